@@ -90,8 +90,8 @@ const Option kOptions[] = {
      "(server/Comforts.cpp)",
      [](Arguments& out, Words) { out.isPlain = true; }},
     {"--sparse", "",
-     "with --scenario: replies tell only what has changed, where the client has to merge, and each\n"
-     "field that it loses by that is named (server/SparseReplies.cpp)",
+     "with --scenario: replies tell only what has changed (server/SparseReplies.cpp), and a field that\n"
+     "the client loses by that is a failure",
      [](Arguments& out, Words) { out.isSparse = true; }},
     {"--tidy", "FILE...", "completes the headers of layouts and puts the files in order",
      [](Arguments& out, Words values) { out.tidied.assign(values.begin(), values.end()); }},

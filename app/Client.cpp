@@ -60,7 +60,7 @@ Client::Client(Options options) : options_(std::move(options))
     PaymentSheet::show = showPaymentSheet;
     SignInSimulator::show = showSignInSheet;
     AdvertSimulator::show = showAdvertPlaceholder;
-    BrowserSimulator::show = showPageNotice;
+    BrowserSimulator::show = showPage;
     Stage::shared().onBack = [] { BackKey::press(); };
     Keyboard::shared().onKey = [](const std::string& key) {
         if (!key.empty()) BackKey::press(key);

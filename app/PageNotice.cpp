@@ -1,5 +1,7 @@
 #include "app/PageNotice.h"
 
+#include "app/SdkSheets.h"
+#include "engine/core/Text.h"
 #include "platform/sdk/SdkSimulator.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Ports/DeepLink.h"
@@ -37,8 +39,11 @@ void openGiftLink()
 
 } // namespace
 
-void showPageNotice(const std::string& address)
+void showPage(const std::string& address)
 {
+    constexpr std::string_view kShop = "/shop?account=";
+    if (size_t shop = address.find(kShop); shop != std::string::npos)
+        return showWebShop(split(address.substr(shop + kShop.size()), '&').front());
     constexpr double kTimeToRead = 1.5;
     auto isNamed = [&](const Page& page) { return address.find(page.part) != std::string::npos; };
     const Page& page = *std::ranges::find_if(kPages, isNamed);

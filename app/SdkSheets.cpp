@@ -1,10 +1,14 @@
 #include "app/SdkSheets.h"
 
+#include "engine/core/Text.h"
 #include "engine/draw/ColorLayer.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
+#include "platform/sdk/BrowserSimulator.h"
+#include "rules/Store/StoreItems.h"
+#include "src/Common/Links.h"
 #include "src/Controllers/Login/LoginPlatforms.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/CreatorUITools.h"
@@ -13,8 +17,9 @@
 
 namespace {
 
-/// The layout's `cancel_btn` and the other button end it.
-Node& slideIn(const std::string& layout, const char* agreeButton, std::function<void(bool hasAgreed)> ended)
+/// `ended` gets the number of the tapped button, from 1, and 0 for the layout's `cancel_btn`.
+Node& slideIn(const std::string& layout, const std::vector<std::string>& buttons,
+              std::function<void(int button)> ended)
 {
     constexpr int kAboveAll = 1000;
     constexpr float kHeight = 700;
@@ -30,15 +35,16 @@ Node& slideIn(const std::string& layout, const char* agreeButton, std::function<
     card.setPosition(0, -kHeight);
     card.run(moveTo(kSlide, {0, 0}));
 
-    auto leave = [&view, &card, ended = std::move(ended)](bool hasAgreed) {
+    auto leave = [&view, &card, ended = std::move(ended)](int button) {
         if (view.marks()["isLeaving"]) return;
         view.mark("isLeaving", true);
         card.run(moveTo(kSlide, {0, -kHeight}));
         view.run(sequence(fadeOut(kSlide), call([&view] { view.removeFromParent(); })));
-        ended(hasAgreed);
+        ended(button);
     };
-    auto cancel = [leave] { leave(false); };
-    card.need<Button>(std::string("root.") + agreeButton).onClick([leave] { leave(true); });
+    auto cancel = [leave] { leave(0); };
+    for (int number = 1; const std::string& button : buttons)
+        card.need<Button>("root." + button).onClick([leave, number = number++] { leave(number); });
     card.need<Button>("root.cancel_btn").onClick(cancel);
     BackKey::listen(view, cancel);
     return view;
@@ -48,7 +54,7 @@ Node& slideIn(const std::string& layout, const char* agreeButton, std::function<
 
 void showPaymentSheet(const PaymentSheet& sheet)
 {
-    Node& view = slideIn("purchase/ui/sheet", "pay_btn", [ended = sheet.ended](bool hasPaid) {
+    Node& view = slideIn("purchase/ui/sheet", {"pay_btn"}, [ended = sheet.ended](int hasPaid) {
         ended(hasPaid ? PaymentSheet::Outcome::Succeed : PaymentSheet::Outcome::Cancel);
     });
     view.setName("payment_sheet");
@@ -57,10 +63,32 @@ void showPaymentSheet(const PaymentSheet& sheet)
     view.need<Label>("sheet.root.price").setText(sheet.price);
 }
 
+void showWebShop(const std::string& account)
+{
+    using namespace STORE_ITEMS;
+    std::vector<std::string> packs;
+    for (size_t number = 1; number <= std::size(kBucksPackPrices); ++number)
+        packs.push_back("pack_" + std::to_string(number));
+    Node& view = slideIn("purchase/ui/web_shop", packs, [account](int pack) {
+        if (pack == 0) return;
+        double price = kBucksPackPrices[pack - 1];
+        int64_t item = idOf(kBucksProduct, 1, price);
+        Links::openUrl(BrowserSimulator::kPaymentPage + ("checkout?account=" + account) +
+                       "&item=" + std::to_string(item) + "&product=" + find(item)->productId() +
+                       format("&price=%.2f&name=%.0f+Bucks", price, bucksInPack(price)));
+    });
+    view.setName("web_shop");
+    for (size_t i = 0; i < packs.size(); ++i) {
+        Node& pack = view.need("web_shop.root." + packs[i]);
+        pack.need<Label>("name").setText(format("%.0f Bucks", bucksInPack(kBucksPackPrices[i])));
+        pack.need<Label>("price").setText(format("$%.2f", kBucksPackPrices[i]));
+    }
+}
+
 void showSignInSheet(const std::string& platform, const SignInSimulator::Answered& answered)
 {
     std::string title = LoginPlatforms::titleOf(platform);
-    Node& view = slideIn("purchase/ui/sign_in_sheet", "sign_in_btn", answered);
+    Node& view = slideIn("purchase/ui/sign_in_sheet", {"sign_in_btn"}, answered);
     view.need<Label>("sign_in_sheet.root.platform").setText("Test " + title);
     view.need<Label>("sign_in_sheet.root.account").setText("Your " + title + " account");
 }

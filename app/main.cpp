@@ -45,8 +45,8 @@ int runScenario(const Arguments& arguments)
     if (arguments.isSparse) lostFields.emplace(scenario.server().network());
     bool isDone = arguments.spoils ? Spoiler::playScenario(scenario, arguments.scenario, arguments.spoils)
                                    : scenario.play(arguments.scenario);
-    if (lostFields) lostFields->report();
-    return isDone ? 0 : 1;
+    bool hasLost = lostFields && lostFields->areAny();
+    return isDone && !hasLost ? 0 : 1;
 }
 
 /// Of each frame, in seconds; the rest is left for drawing.

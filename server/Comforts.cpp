@@ -12,14 +12,21 @@ struct Comfort {
 
 const Comfort comforts[] = {
     {"", "a late reply never takes the place of a newer one", {"reply_no"}},
+    {"", "a sea that was left frozen still is at the next visit", {"frozen_until"}},
+    {"", "a sale on a merge board can be taken back after a restart", {"last_sale"}},
+    {"", "an opened pack looks as it did while it waited, whatever its card", {"pack_kind"}},
+    {"", "the inbox says how many free games wait in it, and at which bet", {"features"}},
     {"enter_lobby",
      "after a lost reply, the player has all that it brought without a new connection",
      {"coins", "chips", "request_id", "blocks"}},
+    {"", "the hotel's lottery says how near the wish is", {"pulls_to_wish"}},
+    {"", "a holiday shop says how much playing can still earn today", {"today_limit"}},
     {"login", "offers keep a distance", {"offer_pause"}},
     {"reconnect", "the same", {"offer_pause"}},
     {"enter_theme",
      "free coins stay due after an offer; figures for the paytable",
      {"free_coins_due", "paytable"}},
+    {"fishing_frenzy_capture", "a late reply is known from that to the next net", {"uid"}},
     {"batch_spin", "free coins stay due after an offer", {"free_coins_due"}},
     {"collect_coins", "free coins stay due after an offer", {"free_coins_due"}},
 };

@@ -31,7 +31,7 @@ public:
         Value (*collect)(Call& call, const Value& state) = nullptr;
         /// The same for "collect_inbox_expired_prize" and the event's entry of the inbox. It takes what it
         /// pays out of the entry, which is dropped when it is empty.
-        Value (*collectMail)(Call& call, const Value& mail) = nullptr;
+        std::function<Value(Call& call, const Value& mail)> collectMail = nullptr;
     };
 
     EventRules(int id, Hooks hooks, CodePlace where = CodePlace::current());

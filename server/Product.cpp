@@ -13,6 +13,12 @@ std::map<int64_t, const Product*>& productsByNumber()
     return products;
 }
 
+std::map<int64_t, const Product*>& productsByItem()
+{
+    static std::map<int64_t, const Product*> products;
+    return products;
+}
+
 std::vector<Product::Listener::Hear>& purchaseListeners()
 {
     static std::vector<Product::Listener::Hear> listeners;
@@ -38,14 +44,23 @@ void Product::tellListeners(Call& call, Order& order, const Value& reply)
     for (Listener::Hear hear : purchaseListeners()) hear(call, order, reply);
 }
 
-Product::Product(const char* name, int id, Hooks given) : type(name), number(id), hooks(given)
+Product::Product(const char* name, int id, Hooks given, std::vector<int64_t> items)
+    : type(name), number(id), hooks(given), items_(std::move(items))
 {
+    for (int64_t item : items_) productsByItem().emplace(item, this);
     if (!productsByNumber().emplace(number, this).second)
         throw std::logic_error("two products have the number " + std::to_string(number));
 }
 
+int64_t Product::itemOf(const Offer& offer) const
+{
+    return items_.empty() ? STORE_ITEMS::idOf(number, offer.index, offer.price)
+                          : items_.at(static_cast<size_t>(offer.index - 1));
+}
+
 const Product* Product::ofItem(int64_t item)
 {
+    if (auto own = productsByItem().find(item); own != productsByItem().end()) return own->second;
     auto found = productsByNumber().find(item / 10'000);
     return found == productsByNumber().end() || !STORE_ITEMS::find(item) ? nullptr : found->second;
 }
@@ -53,7 +68,7 @@ const Product* Product::ofItem(int64_t item)
 std::optional<Offer> Product::offerOf(Call& call, int64_t item) const
 {
     for (const Offer& offer : hooks.offers(call))
-        if (STORE_ITEMS::idOf(number, offer.index, offer.price) == item) return offer;
+        if (itemOf(offer) == item) return offer;
     return std::nullopt;
 }
 
@@ -67,10 +82,8 @@ Value Product::describe(const Offer& offer) const
 {
     Value benefits = offer.benefits.isTable() ? offer.benefits.deepCopy() : Value::table();
     benefits.set("payment_link_coins", webBonusOf(offer));
-    return {{"item_id", STORE_ITEMS::idOf(number, offer.index, offer.price)},
-            {"index", offer.index},
-            {"price", offer.price},
-            {"benefits", benefits}};
+    return {
+        {"item_id", itemOf(offer)}, {"index", offer.index}, {"price", offer.price}, {"benefits", benefits}};
 }
 
 Value Product::list(Call& call) const

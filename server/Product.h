@@ -55,9 +55,9 @@ struct Order {
 ///                              }});
 ///
 /// The feature tells the client `rafflePack.list(call)` in a block of its own. Whichever way the player pays,
-/// each hook runs once for a purchase. An offer that is gone when its payment arrives, or whose event ends
-/// before it is collected, runs no further hook and pays its coins and chips, at least the price's worth
-/// unless `verified` has delivered it.
+/// each hook runs once for a purchase. An offer whose event ends before its payment arrives, or before it is
+/// collected, runs no further hook, and pays all but what only the event could have used. Unless `verified`
+/// has delivered it, its coins are then at least the price's worth.
 class Product {
 public:
     struct Hooks {
@@ -77,8 +77,9 @@ public:
     };
 
     /// `type` is that of the replies. `number` is the id of the event that sells it, whose state then goes
-    /// out with both replies; for other products, one from 1 to 98 that no other has.
-    Product(const char* type, int number, Hooks hooks);
+    /// out with both replies; for other products, one from 1 to 98 that no other has. `items` are the ids of
+    /// the offers 1, 2 and so on, where they don't follow from the number.
+    Product(const char* type, int number, Hooks hooks, std::vector<int64_t> items = {});
 
     /// The offers for the client, each {item_id, index, price, benefits}. The benefits also have
     /// `payment_link_coins`, the bonus in dollars for paying on the web.
@@ -95,4 +96,9 @@ public:
     const std::string type;
     const int number;
     const Hooks hooks;
+
+private:
+    int64_t itemOf(const Offer& offer) const;
+
+    const std::vector<int64_t> items_;
 };

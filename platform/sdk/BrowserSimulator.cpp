@@ -38,8 +38,8 @@ void leavePaymentPage(const Value& query, PaymentSheet::Outcome outcome)
 Value BrowserSimulator::ask(const std::string& operation, const Value& arguments)
 {
     std::string address = arguments["url"].text();
-    if (operation == "openURL" && address.starts_with(kPaymentPage)) {
-        Value query = queryOf(address);
+    Value query = queryOf(address);
+    if (operation == "openURL" && address.starts_with(kPaymentPage) && query.has("item")) {
         PaymentSheet{"Test web shop", replaceAll(query["name"].text("In-game purchase"), "+", " "),
                      "$" + query["price"].text(), [query](auto outcome) { leavePaymentPage(query, outcome); }}
             .open();

@@ -2,8 +2,8 @@
 
 #include "platform/sdk/SdkSimulator.h"
 
-/// Stands in for the browser. It only tells what would open, but for the page of the payment service: that is
-/// a PaymentSheet, which takes no money. The address names the `account`, `item`, `product` and `price`,
+/// Stands in for the browser. It only tells what would open, but for the payment of an item: that is a
+/// PaymentSheet, which takes no money. The address names the `account`, `item`, `product` and `price`,
 /// and the server's `order` if there is one.
 ///
 /// The page tells the server of a payment over the game's own connection, and then returns to the game. After

@@ -53,11 +53,8 @@ ThemeState ThemeState::of(const AchievementDefinition& theme, const Value& recor
 {
     ThemeState all{.definition = &theme, .theme_id = theme.id.index, .spin = record["spin"].integer(-1)};
     for (int task = 1; task <= kThemeTasks; ++task) {
-        double value = record["current"][task].number();
-        // The last task falls due when the others are reached, collected or not.
-        if (task == kThemeTasks && value == 0 && std::ranges::all_of(all.tasks, &AchievementState::isReached))
-            value = 1;
-        const auto& item = all.tasks.emplace_back(AchievementState::ofTask(theme, task, value));
+        const auto& item =
+            all.tasks.emplace_back(AchievementState::ofTask(theme, task, record["current"][task].number()));
         all.completed += item.state == AchievementStage::Done;
         all.NeedCollect += item.NeedCollect;
     }

@@ -10,7 +10,8 @@
 namespace FeatureRoads {
 
 inline constexpr int kStops = 26;
-inline constexpr const char* kFreeGames = "i300007"; // in a stop's prize: {count}
+inline constexpr const char* kFreeGames =
+    "i300007"; // in a stop's prize: {count}, and in the inbox {count, bet}
 
 /// Boards count from 1, in the order of their stops.
 struct Board {
@@ -22,11 +23,27 @@ struct Board {
     int hammers() const { return 2 * wilds; }
 };
 
-inline constexpr Board kSpringFestival[] = {{2, 1, 2},  {5, 2, 2},  {9, 2, 2},
-                                            {14, 2, 3}, {20, 3, 2}, {26, 3, 3}};
+/// The higher bet of each board is a store item of its own: board 1 has those from `firstHighBet` on, and
+/// each further board the next hundred.
+struct Road {
+    std::span<const Board> boards;
+    int64_t firstHighBet;
 
-inline constexpr Board kIndependenceDay[] = {{2, 1, 1},  {5, 1, 2},  {9, 1, 3},
-                                             {14, 2, 2}, {20, 2, 3}, {26, 3, 3}};
+    /// 0 for another item.
+    int boardOfItem(int64_t item) const
+    {
+        int64_t place = item < firstHighBet ? std::ssize(boards) : (item - firstHighBet) / 100;
+        return place < std::ssize(boards) ? static_cast<int>(place) + 1 : 0;
+    }
+};
+
+inline constexpr Board kSpringBoards[] = {{2, 1, 2},  {5, 2, 2},  {9, 2, 2},
+                                          {14, 2, 3}, {20, 3, 2}, {26, 3, 3}};
+inline constexpr Road kSpringFestival{kSpringBoards, 4000};
+
+inline constexpr Board kIndependenceBoards[] = {{2, 1, 1},  {5, 1, 2},  {9, 1, 3},
+                                                {14, 2, 2}, {20, 2, 3}, {26, 3, 3}};
+inline constexpr Road kIndependenceDay{kIndependenceBoards, 10500};
 
 /// The field of a spin's `activity_data_updated` with the stops that it has reached. Its `tokenKey` has how
 /// far it has walked.

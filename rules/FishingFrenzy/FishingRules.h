@@ -18,7 +18,7 @@ static_assert(kindAt(Lord, kKindsInSet[Lord - 1]) == kKinds);
 
 /// The tokens of a shot at the smallest multiplier.
 inline constexpr int kBets[] = {1, 2, 3, 5, 10};
-inline constexpr int kLevels = 20;
+inline constexpr int kLevels = 20, kFreezeSeconds = 10;
 /// What a shot is fired with, the request's `act_wild`. Blows are the free hits that a caught crab or lord
 /// deals to others.
 enum Bullet { Net, DoubleNet, Blow };

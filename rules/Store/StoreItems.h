@@ -20,6 +20,8 @@ inline constexpr int kCents[] = {99,   199,  299,  399,  499,  599,  699,  799, 
 inline constexpr int kPrices = static_cast<int>(std::size(kCents));
 /// Items that a store hands out for its loyalty points. They have products of their own.
 inline constexpr int kFirstPlayPoints = 1450, kLastPlayPoints = 1459;
+/// The higher bets of the lantern road (rules/FeatureRoad). They have ids of their own, but no products.
+inline constexpr int kFirstRoadBet = 4000, kLastRoadBet = 4599;
 
 struct Item {
     std::string suffix;
@@ -38,7 +40,8 @@ inline std::optional<Item> find(int64_t id)
     if (id >= kFirstPlayPoints && id <= kLastPlayPoints)
         return Item{"points" + std::to_string(id), kCents[id - kFirstPlayPoints] / 100.0};
     int64_t place = id % 100;
-    if (place < 1 || place > kPrices || (id >= 100 && id < 10'000)) return std::nullopt;
+    bool hasNoProduct = id >= 100 && id < 10'000 && (id < kFirstRoadBet || id > kLastRoadBet);
+    if (place < 1 || place > kPrices || hasNoProduct) return std::nullopt;
     int cents = kCents[place - 1];
     return Item{(cents < 100 ? "0" : "") + std::to_string(cents), cents / 100.0};
 }
@@ -47,6 +50,12 @@ inline std::optional<Item> find(int64_t id)
 inline double priceOf(int64_t id)
 {
     return find(id).value_or(Item{}).price;
+}
+
+/// Of the offer, among those of its product.
+inline int indexOf(int64_t id)
+{
+    return static_cast<int>(id / 100 % 100);
 }
 
 /// Throws for a price that the stores do not have.
@@ -63,8 +72,14 @@ inline double bucksFor(double price)
     return std::ceil(price);
 }
 
-/// The pack of bucks that the web shop sells.
+/// The packs of bucks that the web shop sells, the cheapest first.
 inline constexpr int kBucksProduct = 99;
-inline constexpr double kBucksPackPrice = 9.99, kBucksInPack = 11;
+inline constexpr double kBucksPackPrices[] = {4.99, 9.99, 19.99, 49.99, 99.99};
+
+/// A tenth more than the price, in whole bucks.
+inline double bucksInPack(double price)
+{
+    return std::floor(bucksFor(price) * 11 / 10);
+}
 
 } // namespace STORE_ITEMS

@@ -49,9 +49,10 @@ struct Collection {
     {
         for (const auto& [card, state] : catalog.fields()) {
             shown += state == 2;
-            cards += state == 1 || state == 2;
+            cards += isFound(state);
         }
     }
+    static bool isFound(const Value& state) { return state == 1 || state == 2; }
     /// The box waits for the player.
     bool isDue(int threshold) const { return cards >= threshold && shown < threshold; }
 

@@ -33,6 +33,9 @@ struct PusherCoins {
         return found == std::end(E_COIN_NAME) ? 0 : static_cast<int>(found - E_COIN_NAME);
     }
 
+    /// The kinds that the bank keeps, as it shows them.
+    static constexpr E_COIN_TYPE kBankTypes[] = {STAR_ROSE, GAIN_COIN_RAIN, GAIN_STAR_MEGA, GAIN_SLOT, STAR};
+
     /// Nothing for a number that no kind has.
     static std::optional<int> kindOf(const Value& told) { return told.place(kTypes); }
 

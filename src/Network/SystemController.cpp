@@ -44,6 +44,19 @@ bool SystemController::oncmd(std::string_view command, const Value& reply)
         Keeper::takeAll(reply);
     else if (!Keeper::holdsBack(command))
         Keeper::take(std::string(command), shared);
+    bool isKnown = tellListeners(command, shared);
+    for (const auto& [controller, call] : std::vector(hearAll_))
+        errors::guard("any command", [&] { call(std::string(command), shared); });
+    return isKnown;
+}
+
+void SystemController::hearAll(const Controller& controller, HearAll handler)
+{
+    hearAll_.emplace_back(&controller, std::move(handler));
+}
+
+bool SystemController::tellListeners(std::string_view command, const Value& shared)
+{
     auto found = listeners_.find(command);
     if (found == listeners_.end() || found->second.empty()) return false;
     const std::string& where = found->first;
@@ -95,6 +108,7 @@ void SystemController::forget(const Controller& controller)
 {
     ears_.erase(&controller);
     std::erase(controllers_, &controller);
+    std::erase_if(hearAll_, [&](const auto& listener) { return listener.first == &controller; });
     for (auto& [command, listeners] : listeners_)
         std::erase_if(listeners, [&](const auto& listener) {
             if (listener->controller != &controller) return false;

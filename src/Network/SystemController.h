@@ -25,6 +25,10 @@ public:
     /// controllers get the one result in it.
     bool oncmd(std::string_view command, const Value& reply);
 
+    /// Has the controller get every message, after who listens to its command. For what any reply may carry.
+    using HearAll = std::function<void(const std::string& command, const Value& reply)>;
+    void hearAll(const Controller& controller, HearAll handler);
+
     /// Resets the controllers whose turn it is.
     void reset(ResetTurn turn);
     /// Tells every controller that a slot theme has been entered.
@@ -40,6 +44,7 @@ private:
     /// The EventCenter keeps one listener per object and event. A controller and its base class may both
     /// listen to an event, so each of their listeners has an object of its own.
     struct Ear : Object {};
+    bool tellListeners(std::string_view command, const Value& shared);
     const Ear& newEar(const Controller& controller);
     void listen(std::string_view command, const Controller& controller,
                 std::function<void(const Value&)> call, bool isFirst);
@@ -48,6 +53,7 @@ private:
     void forEach(const char* where, const std::function<void(Controller&)>& call);
 
     std::map<std::string, std::vector<std::shared_ptr<Listener>>, std::less<>> listeners_;
+    std::vector<std::pair<const Controller*, HearAll>> hearAll_;
     std::map<const Controller*, std::list<Ear>> ears_;
     std::vector<Controller*> controllers_; // in the order in which they were made
 };

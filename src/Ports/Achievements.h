@@ -15,7 +15,5 @@ inline const Port<bool(const Value& options, const Once<>& next)> switchToAutoMo
 /// Achievements that are completed from now on wait for switchToAutoMode.
 inline const Port<void()> switchToManualMode{};
 inline const Port<void(const std::string& key)> sendUpdateSimpleAchievement{};
-/// Looks for progress in the reply to another feature's command.
-inline const Port<void(const Value& reply, const std::string& command)> onCheckOnCmdData{};
 
 } // namespace Ports::Achievements

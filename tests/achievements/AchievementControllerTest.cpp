@@ -165,7 +165,7 @@ TEST_F(Achiever, hearsOfWhatAnUltimateJackpotReachedOnlyAfterItsPopup)
 
 TEST_F(Achiever, collectsAThemesTasksItsTitleAndAPrivateLevelWithItsBenefit)
 {
-    enter(R"({"themes": {"12002": {"current": [500, 20, 10, 3, 0]}}})");
+    enter(R"({"themes": {"12002": {"current": [500, 20, 10, 3, 1]}}})");
     double cash = DataCenter::get("user.store_info.coin_packs.1.benefits.cash").number();
     for (const char* task : {"12002_1", "12002_2", "12002_3"}) EXPECT_FALSE(collect(task)["win"]);
     EXPECT_FALSE(collect("12002_3"));

@@ -33,12 +33,13 @@ struct Walker : Gamer {
     double playGames()
     {
         const FeatureRoad& road = *FeatureRoad::find(id);
-        int64_t board = state()["feature_state"].integer();
-        collect(road.rules.boards[static_cast<size_t>(board - 1)].stop);
+        auto feature = road.waitingIn(state()).value();
+        int stop = road.road.boards[static_cast<size_t>(feature.type - 1)].stop;
+        collect(stop);
         double before = player().coins;
         ask("enter_theme", {{"theme_id", road.theme}});
-        for (int spins = 0; state()["feature_state"] == board && spins < 50; ++spins) {
-            ask("batch_spin", {{"bet", state()["bet"]}});
+        for (int spins = 0; state()["collect_flag"][stop] == 0 && spins < 50; ++spins) {
+            ask("batch_spin", {{"bet", feature.bet}});
             if (player().of("slot_features")[std::to_string(road.theme)]["free_game"]["free_spins"] == 0)
                 ask("collect_coins");
         }
@@ -66,7 +67,7 @@ TEST_P(EachRoad, isWalkedBySpinsAndBeginsAnew)
         staked += Levels::defaultBet(player.player());
         EXPECT_TRUE(player.ask(reset).has("error"));
     }
-    for (int boards = 0; player.state()["feature_state"] != 0; ++boards) {
+    for (int boards = 0; FeatureRoad::find(event)->waitingIn(player.state()); ++boards) {
         ASSERT_LT(boards, 6);
         won += player.playGames();
     }
@@ -101,7 +102,7 @@ TEST(FeatureRoad, pricesTheStopsAheadByThePlayersBetsOfToday)
     Value after = player.state();
     EXPECT_TRUE(after["prize_list"][1].sameAs(before["prize_list"][1])); // reached, and not collected
     EXPECT_EQ(after["prize_list"][2]["coins"].number(), 2 * before["prize_list"][2]["coins"].number());
-    std::string lastBoard = std::to_string(FeatureRoad::find(kSpring)->rules.boards.back().stop);
+    std::string lastBoard = std::to_string(FeatureRoad::find(kSpring)->road.boards.back().stop);
     EXPECT_EQ(after["ab_dict"][lastBoard].number(), 2 * before["ab_dict"][lastBoard].number());
 }
 
@@ -120,9 +121,10 @@ TEST(FeatureRoad, leavesPrizesAndEachBoardInTheInbox)
     while (player.state()["level"].number() < 9) player.spin();
     Clock::advance(8 * Days::kSeconds);
     player.ask("login", {{"uuid", "phone"}});
-    EXPECT_GT(player.mail()["prize"]["coins"].number(), 0);
-    ASSERT_EQ(player.mail()["features"].length(), 3);
-    EXPECT_EQ(player.mail()["features"][3]["feature_state"], 3);
+    EXPECT_GT(player.mail()["1"]["coins"].number(), 0);
+    for (const char* stop : {"2", "5", "9"})
+        EXPECT_GT(player.mail()[stop][FeatureRoads::kFreeGames]["bet"].number(), 0) << stop;
+    EXPECT_EQ(player.mail()["features"].length(), 3);
 
     Walker newcomer(kSpring);
     newcomer.player().level = 99;

@@ -219,7 +219,7 @@ TEST(GameRules, gamesOpenAtTheLevelThatTheClientShows)
         EXPECT_EQ(game->rules.level, ActivityQueries::getActivityUnlockLevel(id)) << id;
     }
     for (const GameFacts& road : {Games::kSpringFestivalMiniGame2026, Games::kIndependenceDayMiniGame2026})
-        EXPECT_EQ(FeatureRoad::find(road.id)->rules.level, ActivityQueries::getActivityUnlockLevel(road.id));
+        EXPECT_EQ(FeatureRoad::kLevel, ActivityQueries::getActivityUnlockLevel(road.id));
 }
 
 TEST(GameRules, levelsGrowTowardsAGrandPrizeThatIsMostOfTheRound)

@@ -159,9 +159,14 @@ TEST_F(RaffleRules, whatWasNotCollectedWaitsInTheInboxWithTheLastDraws)
     Clock::advance(4 * Days::kSeconds);
     gamer.ask("get_gift_list");
     gamer.ask("keepalive");
-    double dollars = gamer.player().of("inbox_expired_prize").at("50092.prize.coins").number() /
-                     Levels::oneDollarCoins(gamer.player());
-    EXPECT_NEAR(dollars, 18 * 30 + mission, 1e-6);
+    auto collect = [&](const char* type) {
+        Value reply = gamer.ask("collect_inbox_expired_prize", {{"id", kRaffle}, {"prize_type", type}});
+        return reply["win"].number() / Levels::oneDollarCoins(gamer.player());
+    };
+    EXPECT_NEAR(collect("raffle_prize"), 18 * 30, 1e-6);
+    EXPECT_EQ(collect("raffle_prize"), 0);
+    EXPECT_NEAR(collect("mission_prize"), mission, 1e-6);
+    EXPECT_FALSE(gamer.player().of("inbox_expired_prize").has("50092"));
 }
 
 } // namespace

@@ -196,7 +196,7 @@ const Paying kPaying[] = {
      [](Payer& p) { beginGame(p, 5005702, R"({"door": [["firework", 2]], "firework_stage": 0})"); },
      [](Payer& p) { p.ask("wish_hotel_play_firework", {{"pos", 4}}); }, 480'000},
     {"wish_hotel_pull", {},
-     [](Payer& p) { beginGame(p, 5005702, R"({"act_wild": 1, "wish_worth": 10, "pull_multi": 10, "reward_pool": [[3, {"chips": 1}], [4, {"chips": 1}], [5, {"chips": 1}]]})"); },
+     [](Payer& p) { beginGame(p, 5005702, R"({"act_wild": 1, "wish_worth": 10, "reward_pool": [[3, {"chips": 10}], [4, {"chips": 10}], [5, {"chips": 10}]]})"); },
      [](Payer& p) { p.ask("wish_hotel_make_a_wish", {{"index", 3}}); }, 0, 20},
     {"beer_bingo_bash_spin", {{"type", 1}}, beginBingoCard,
      [](Payer& p) { setBingo(p, "token", 10); }, 700},

@@ -69,7 +69,7 @@ TEST_F(PassDialog, aPurchaseOpensItsLocksAndTheBoxAndThenTheEarlierRewardsCanBeC
          "expect shown deluxe_pass_node",
          "until 6 hidden mask_btn",
          "step 1",
-         R"(expect text describe_lbl "Reach Lv. 15 to progress\nthe Bonus Bank and collect\nextra rewards in Inbox\nwhen the events ends!")",
+         R"(expect text describe_lbl "Reach Lv. 15 to progress\nthe Bonus Bank and collect\nextra rewards in Inbox\nwhen the event ends!")",
          "until 5 popup ChargeBonusDialog",
          "step 1",
          "back",

@@ -72,8 +72,8 @@ TEST(Bucks, comeFromTheWebShopAndPayOnce)
         Buyer buyer;
         buyer.play("purchase succeed");
         Ports::Tickets::openWebShopWeb("test");
-        buyer.play(
-            "calm 5\nexpect data user.bucks 11\nline down\nline up\ncalm 3\nline down\nline up\ncalm 3");
+        buyer.play("step 1\ntap pack_2\ncalm 5\nexpect data user.bucks 11\nline down\nline up\ncalm 3\nline "
+                   "down\nline up\ncalm 3");
         buyer.play(
             format("buy 5\nstep 1\nexpect popup ticket_confirm_popup\nexpect unsent check_new_pay\n%s\n"
                    "tap special_node.btn\ncalm 16\nsend consume_user_bucks {\"item_id\":5}\ncalm 1",

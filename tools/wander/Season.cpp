@@ -124,8 +124,8 @@ void Season::collectInbox()
         for (const auto& [key, mail] : inbox.deepCopy().fields()) {
             double id;
             Value request = parseNumber(key.toText(), id) ? Value{{"id", id}} : Value::table();
-            for (const Value& type :
-                 {key, Value("1"), Value("all_pass"), Value("pass_rank"), Value("piggy")}) {
+            for (const Value& type : {key, Value("1"), Value("all_pass"), Value("pass_rank"), Value("piggy"),
+                                      Value("mission_prize"), Value("raffle_prize")}) {
                 request.set("prize_type", type);
                 ask("collect_inbox_expired_prize", request);
             }

@@ -47,6 +47,7 @@ void advanceAll(Player& player, std::string_view deed, int64_t theme,
                 ledger.setProgress(item, next(item.progress));
             }
         }
+    if (theme > 0 && !ledger.notes()["is_off"]) ledger.raiseLastTask(static_cast<int>(theme));
     if (!isKnown) throw std::logic_error("no achievement counts " + std::string(deed));
 }
 
@@ -97,15 +98,19 @@ void AchievementLedger::setProgress(const AchievementState& item, double progres
     AchievementState after = *getState(key);
     if (after.sealLevel() <= item.sealLevel()) return;
     noteNews(after);
-    if (!key.id.isTheme()) return;
-    if (AchievementState last = *getState({key.id, kThemeTasks});
-        last.state == AchievementStage::Collectable) {
-        themeRecord(key.id.index)["current"].set(kThemeTasks, 1);
-        noteNews(last);
-    }
 }
 
-void AchievementLedger::noteNews(const AchievementState& item)
+void AchievementLedger::raiseLastTask(int theme) const
+{
+    auto state = getThemeState(theme);
+    if (!state || state->tasks.back().isReached()) return;
+    state->tasks.pop_back();
+    if (!std::ranges::all_of(state->tasks, &AchievementState::isReached)) return;
+    themeRecord(theme)["current"].set(kThemeTasks, 1);
+    noteNews(*getState({state->definition->id, kThemeTasks}));
+}
+
+void AchievementLedger::noteNews(const AchievementState& item) const
 {
     constexpr size_t kRecentEntries = 5;
     const AchievementKey& key = item.ach_key;

@@ -17,6 +17,8 @@ public:
 
     /// Sets the progress of what is not done yet, and notes a newly reached level as news.
     void setProgress(const AchievementState& item, double progress);
+    /// A theme's last task falls due when the others are reached, collected or not.
+    void raiseLastTask(int theme) const;
     /// Marks the item's current level as collected. It pays nothing.
     void markCollected(const AchievementState& item);
     /// The record {current, spin} of a theme.
@@ -31,7 +33,7 @@ public:
     void forgetNews() const { notes().set("news", {}); }
 
 private:
-    void noteNews(const AchievementState& item);
+    void noteNews(const AchievementState& item) const;
     Value marks() const;
 
     const Player& player_;

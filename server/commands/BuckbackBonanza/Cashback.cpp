@@ -44,13 +44,13 @@ Value figuresOf(const Value& state)
             {"tomorrow_bucks_back", bucksBack(state["max_web_pay"].number())}};
 }
 
-/// {product id, price, web benefit}, the cheapest first.
+/// {product id, price, web benefit} of what the web shop sells.
 Value recommendedTiers()
 {
+    using namespace STORE_ITEMS;
     Value tiers = Value::table();
-    for (double price : {4.99, 9.99, 19.99, 49.99, 99.99})
-        tiers.add(
-            Value::list({STORE_ITEMS::idOf(0, 0, price), price, Product::webBonusOf(coinOffer(0, price))}));
+    for (double price : kBucksPackPrices)
+        tiers.add(Value::list({idOf(kBucksProduct, 1, price), price, bucksInPack(price) - bucksFor(price)}));
     return tiers;
 }
 

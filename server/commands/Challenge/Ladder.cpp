@@ -7,6 +7,8 @@
 #include "server/Levels.h"
 #include "server/commands/Challenge/LadderPlans.h"
 
+#include <algorithm>
+
 namespace {
 
 /// Adds one reward descriptor to another: amounts are summed, and lists of packs are joined.
@@ -28,6 +30,14 @@ void appendTo(const Value& record, const char* list, const Value& entry)
     record[list].add(entry);
 }
 
+/// An event's tokens are named by its id: "5005702_token".
+bool isEventToken(std::string_view key)
+{
+    std::string_view id = key.substr(0, key.find('_'));
+    return key.ends_with("_token") && !id.empty() &&
+           std::ranges::all_of(id, [](char c) { return c >= '0' && c <= '9'; });
+}
+
 /// A mini-game that spins earn nothing for has its tokens in every second prize, for as long as it runs.
 void placeGameTokens(const Value& prizes, const Player& player, int64_t now)
 {
@@ -40,7 +50,7 @@ void placeGameTokens(const Value& prizes, const Player& player, int64_t now)
         Value prize = tokens.deepCopy();
         for (const auto& [key, amount] : tokens.fields()) prize.set(key, amount.number() * (1 + level / 5));
         for (const auto& [key, amount] : prizes[level].fields())
-            if (!key.text().ends_with("_token")) prize.set(key, amount);
+            if (!isEventToken(key.text())) prize.set(key, amount);
         prizes.set(level, prize);
     }
 }

@@ -47,7 +47,8 @@ void addCardResult(const Value& reply, const Value& result)
 {
     if (reply["new_card"]) {
         Value first = Value::table();
-        for (const char* field : {"new_card", "delta_extra_points", "is_overflow", "card_set_win"}) {
+        for (const char* field :
+             {"new_card", "delta_extra_points", "is_overflow", "card_set_win", "pack_kind"}) {
             first.set(field, reply[field]);
             reply.set(field, {});
         }
@@ -144,7 +145,7 @@ CardInfo Album::draw(PackKind kind, Random& random)
     return pool[static_cast<size_t>(random.whole(0, std::ssize(pool) - 1))];
 }
 
-void Album::receive(CardInfo card, const Value& reply)
+void Album::receive(CardInfo card, const Value& reply, std::optional<PackKind> pack)
 {
     std::string id = CollectionConfig::convertSetIdx(card.set_idx);
     int before = copiesOf(card);
@@ -159,6 +160,7 @@ void Album::receive(CardInfo card, const Value& reply)
     Value result{{"new_card", Value::list({id, card.card_idx})},
                  {"delta_extra_points", points},
                  {"is_overflow", before >= kMostCopies}};
+    if (pack) result.set("pack_kind", static_cast<int>(*pack));
     if (before == 0 && isComplete(card.set_idx)) {
         result.set("card_set_win", Value::list({id}));
         pay(CollectionConfig::kSetCash);

@@ -29,8 +29,9 @@ public:
     CardInfo draw(PackKind kind, Random& random);
     /// Books a card with its points, and the coins of a set or a task that it completes. The reply gets the
     /// card's fields, which become `card_list_res` with a second card. Those coins are not part of its
-    /// `win`; its balance must be written afterwards. Call tell() after the last card.
-    void receive(CardInfo card, const Value& reply);
+    /// `win`; its balance must be written afterwards. Call tell() after the last card. `pack` is what the
+    /// card came in.
+    void receive(CardInfo card, const Value& reply, std::optional<PackKind> pack = {});
     void addWildCard();
     /// Points go towards gifts, or from the seasons with a store on, into its purse.
     void addPoints(int points);

@@ -26,7 +26,8 @@ void bookPacks(Call& call, PackKind kind, int64_t count, const Value& reply)
         for (int64_t card = 0; card < count; ++card) album.addWildCard();
         reply.set("delta_wild_card", count);
     } else {
-        for (int64_t pack = 0; pack < count; ++pack) album.receive(album.draw(kind, call.random()), reply);
+        for (int64_t pack = 0; pack < count; ++pack)
+            album.receive(album.draw(kind, call.random()), reply, kind);
     }
     album.tell(reply);
 }

@@ -1,5 +1,6 @@
 #include "server/commands/FeatureRoad/FeatureRoad.h"
 
+#include "rules/Store/StoreItems.h"
 #include "server/Levels.h"
 #include "server/commands/Pass/PassMail.h"
 
@@ -30,10 +31,19 @@ Value prizeOf(int stop, double usualBet)
     return {{"coins", std::round(usualBet * spinsTo(stop) * kPaidBack)}};
 }
 
+std::vector<int64_t> higherBetsOf(const FeatureRoads::Road& road)
+{
+    std::vector<int64_t> items;
+    while (items.size() < road.boards.size())
+        items.push_back(STORE_ITEMS::idOf(0, static_cast<int>(road.firstHighBet / 100 + std::ssize(items)),
+                                          FeatureTrip::Rules().price));
+    return items;
+}
+
 Value collectRoadPrize(Call& call)
 {
     const FeatureRoad* road = FeatureRoad::find(call.fields["act_id"].integer());
-    return road ? road->collect(call) : call.refuse("no_activity");
+    return road ? road->collectStop(call) : call.refuse("no_activity");
 }
 
 void walkRoads(Call& call, const Value& reply)
@@ -46,18 +56,27 @@ const Addition roadsAtSpin("batch_spin", walkRoads);
 
 } // namespace
 
-FeatureRoad::FeatureRoad(const GameFacts& game, Rules own, CodePlace where)
-    : GameFacts(game), rules(own),
+FeatureRoad::FeatureRoad(const GameFacts& game, const FeatureRoads::Road& itsRoad, CodePlace where)
+    : FeatureTrip(game,
+                  {.played =
+                       [this](Call& call) {
+                           Value state = call.activity(id);
+                           if (waitingIn(state)) offerHigherBet(call, state);
+                       },
+                   .higherBetItems = higherBetsOf(itsRoad)},
+                  where),
+      road(itsRoad),
       event_(id,
              {.begin = [this](Call& call, const Value& state) { lay(call, state); },
+              .price = [this](Call&, const Value& state) { adoptEarlierState(state); },
               .end = [this](Call& call, const Value& state, const Value& mail) { end(call, state, mail); },
               .supply =
                   [this](Call&, const Value& state) {
-                      state.set("level", rules.boards.front().stop - 1);
+                      state.set("level", road.boards.front().stop - 1);
                       for (const char* way : {"exp", "token"}) state.set(way, kTokenLimit * 0.9);
-                  }},
-             where),
-      trip_(game, {.played = [this](Call& call) { finishBoard(call); }}, where)
+                  },
+              .collectMail = [this](Call& call, const Value& mail) { return payMail(call, mail); }},
+             where)
 {
     featureRoads().push_back(this);
 }
@@ -89,7 +108,7 @@ void FeatureRoad::priceStops(const Value& state, int64_t first, double usualBet)
 {
     state.set("usual_bet", usualBet);
     for (int stop = static_cast<int>(first); stop <= FeatureRoads::kStops; ++stop) {
-        int board = FeatureRoads::boardAt(rules.boards, stop);
+        int board = FeatureRoads::boardAt(road.boards, stop);
         state["prize_list"].set(
             stop, board ? Value{{FeatureRoads::kFreeGames, {{"count", kFirstGames + board - 1}}}}
                         : prizeOf(stop, usualBet));
@@ -100,7 +119,7 @@ void FeatureRoad::priceStops(const Value& state, int64_t first, double usualBet)
 void FeatureRoad::walk(Call& call, const Value& result) const
 {
     Value state = call.activity(id);
-    if (call.stake.paid <= 0 || !state || call.player().level < rules.level) return;
+    if (call.stake.paid <= 0 || !state || call.player().level < kLevel) return;
     int64_t level = state["level"].integer();
     if (level >= FeatureRoads::kStops) return;
     double usualBet = Levels::defaultBet(call.player());
@@ -111,7 +130,8 @@ void FeatureRoad::walk(Call& call, const Value& result) const
     bool hasArrived = after >= kTokenLimit;
     if (hasArrived) state.set("level", level + 1);
     for (const char* way : {"exp", "token"}) state.set(way, hasArrived ? 0 : after);
-    if (hasArrived) offerBoard(call, state);
+    auto board = hasArrived ? waitingIn(state) : std::nullopt;
+    if (board && stopOf(board->type) == level + 1) offerHigherBet(call, state); // no other waits for longer
 
     EventRules::tell(call, id, result, "activity_data_updated");
     Value told = result["activity_data_updated"];
@@ -136,8 +156,8 @@ void FeatureRoad::arrange(Call& call, int64_t level, int64_t collected, double t
     for (int stop = 1; stop <= FeatureRoads::kStops; ++stop)
         state["collect_flag"].set(stop, stop <= collected ? 1 : 0);
     for (const char* way : {"exp", "token"}) state.set(way, token);
-    state.set("feature_state", 0);
-    offerBoard(call, state);
+    state.set("buy_bet", Value::table());
+    if (waitingIn(state)) offerHigherBet(call, state);
 }
 
 // --- Prizes ---
@@ -145,18 +165,19 @@ void FeatureRoad::arrange(Call& call, int64_t level, int64_t collected, double t
 bool FeatureRoad::take(Call& call, const Value& state, int stop, const Value& prize) const
 {
     bool isDue = stop >= 1 && stop <= state["level"].integer() && state["collect_flag"][stop] != 1;
-    if (!isDue || FeatureRoads::boardAt(rules.boards, stop)) return false;
+    if (!isDue || FeatureRoads::boardAt(road.boards, stop)) return false;
     state["collect_flag"].set(stop, 1);
     PassMail::merge(call, prize, state["prize_list"][stop]);
     return true;
 }
 
-Value FeatureRoad::collect(Call& call) const
+Value FeatureRoad::collectStop(Call& call) const
 {
     Value state = call.activity(id), index = call.fields["index"], reply;
     if (!state) return call.refuse("no_activity");
-    if (int board = FeatureRoads::boardAt(rules.boards, index.integer())) {
-        reply = state["feature_state"] == board ? trip_.collect(call) : call.refuse("no_feature");
+    if (int board = FeatureRoads::boardAt(road.boards, index.integer())) {
+        auto waiting = waitingIn(state);
+        reply = waiting && waiting->type == board ? collect(call) : call.refuse("no_feature");
     } else {
         Value prize = Value::table();
         for (int stop = 1; stop <= FeatureRoads::kStops; ++stop)
@@ -168,52 +189,77 @@ Value FeatureRoad::collect(Call& call) const
     return reply;
 }
 
-FeatureTrip::Feature FeatureRoad::gamesOf(const Value& state, int board) const
+// --- Free games ---
+
+/// Boards are played in the order of the road.
+std::optional<FeatureTrip::Feature> FeatureRoad::waitingIn(const Value& state) const
 {
-    const FeatureRoads::Board& row = rules.boards[static_cast<size_t>(board - 1)];
-    Value games = state["prize_list"][row.stop][FeatureRoads::kFreeGames];
-    return {.bet = state["ab_dict"][std::to_string(row.stop)].number(),
-            .games = static_cast<int>(games["count"].integer()),
-            .rows = row.rows(),
-            .hammers = row.hammers(),
-            .type = board};
+    int type = 0;
+    for (const FeatureRoads::Board& board : road.boards) {
+        ++type;
+        if (board.stop > state["level"].integer() || state["collect_flag"][board.stop] == 1) continue;
+        Value games = state["prize_list"][board.stop][FeatureRoads::kFreeGames];
+        return Feature{.bet = state["ab_dict"][std::to_string(board.stop)].number(),
+                       .games = static_cast<int>(games["count"].integer()),
+                       .rows = board.rows(),
+                       .hammers = board.hammers(),
+                       .type = type};
+    }
+    return std::nullopt;
 }
 
-std::vector<int> FeatureRoad::waitingBoards(const Value& state) const
+void FeatureRoad::setBet(const Value& state, double bet) const
 {
-    std::vector<int> boards;
-    int number = 0;
-    for (const FeatureRoads::Board& board : rules.boards)
-        if (++number; board.stop <= state["level"].integer() && state["collect_flag"][board.stop] != 1)
-            boards.push_back(number);
-    return boards;
+    if (auto waiting = waitingIn(state)) state["ab_dict"].set(std::to_string(stopOf(waiting->type)), bet);
 }
 
-void FeatureRoad::offerBoard(Call& call, const Value& state) const
+void FeatureRoad::clear(const Value& state) const
 {
-    if (auto boards = waitingBoards(state); !boards.empty())
-        trip_.award(call, gamesOf(state, boards.front()));
+    if (auto waiting = waitingIn(state)) state["collect_flag"].set(stopOf(waiting->type), 1);
+    state.set("buy_bet", Value::table());
 }
 
-/// Boards are played in the order of the road, so it was the first of those that wait.
-void FeatureRoad::finishBoard(Call& call) const
+/// Earlier versions kept the bet that was paid for beside the road.
+void FeatureRoad::adoptEarlierState(const Value& state) const
 {
-    Value state = call.activity(id);
-    if (auto boards = waitingBoards(state); !boards.empty())
-        state["collect_flag"].set(rules.boards[static_cast<size_t>(boards.front() - 1)].stop, 1);
-    offerBoard(call, state);
+    if (!state.has("feature_state")) return;
+    if (auto waiting = waitingIn(state); waiting && state["bet"].number() > waiting->bet)
+        setBet(state, state["bet"].number());
+    for (const char* field : {"feature_state", "bet", "row", "fg_num", "hammer"}) state.set(field, {});
 }
+
+// --- The inbox ---
 
 /// A player who is too new for the event has never seen its road.
 void FeatureRoad::end(Call& call, const Value& state, const Value& mail) const
 {
-    if (call.player().level < rules.level) return;
-    Value prize = Value::table();
-    for (int stop = 1; stop <= FeatureRoads::kStops; ++stop) take(call, state, stop, prize);
-    if (!prize.empty()) PassMail::add(call, mail, "prize", prize);
-    for (int board : waitingBoards(state)) {
-        if (state["feature_state"] != board) trip_.write(state, gamesOf(state, board));
-        trip_.moveToMail(call, state, mail);
+    if (call.player().level < kLevel) return;
+    for (int stop = 1; stop <= FeatureRoads::kStops; ++stop)
+        if (Value prize = Value::table(); take(call, state, stop, prize))
+            PassMail::add(call, mail, std::to_string(stop).c_str(), prize);
+    for (; waitingIn(state); clear(state)) moveToMail(call, state, mail);
+}
+
+void FeatureRoad::describeMail(const Value& mail) const
+{
+    for (const FeatureRoads::Board& board : road.boards) mail.set(std::to_string(board.stop), {});
+    for (const Value& feature : mail["features"].list()) {
+        std::string stop = std::to_string(stopOf(feature["feature_state"].integer()));
+        Value games{{"count", feature["fg_num"]}, {"bet", feature["bet"]}};
+        if (!mail.has(stop)) mail.set(stop, {{FeatureRoads::kFreeGames, games}});
     }
-    state.set("feature_state", 0); // they are all in the mail
+    mail.set("prize_dict", {}); // of an earlier version
+}
+
+Value FeatureRoad::payMail(Call& call, const Value& mail) const
+{
+    Value prize = Value::table();
+    std::vector<std::string> names{"prize"}; // of an earlier version
+    for (int stop = 1; stop <= FeatureRoads::kStops; ++stop)
+        if (!FeatureRoads::boardAt(road.boards, stop)) names.push_back(std::to_string(stop));
+    for (const std::string& name : names) {
+        PassMail::merge(call, prize, mail[name]);
+        mail.set(name, {});
+    }
+    return prize.empty() ? call.refuse("no_prize") : call.grant(prize);
 }

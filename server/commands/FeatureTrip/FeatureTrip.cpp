@@ -16,6 +16,16 @@ std::vector<const FeatureTrip*>& featureTrips()
     return trips;
 }
 
+/// As the inbox keeps it.
+Value described(const FeatureTrip::Feature& feature)
+{
+    return {{"fg_num", feature.games},
+            {"feature_state", feature.type},
+            {"bet", feature.bet},
+            {"row", feature.rows},
+            {"hammer", feature.hammers}};
+}
+
 Value collectFeature(Call& call)
 {
     for (const FeatureTrip* trip : featureTrips())
@@ -29,7 +39,8 @@ FeatureTrip::FeatureTrip(const GameFacts& game, Rules own, CodePlace where)
     : GameFacts(game), rules(std::move(own)),
       higherBet_("feature_bet", id,
                  {.offers = [this](Call& call) { return offers(call); },
-                  .verified = [this](Call& call, Order& order, const Value&) { raiseBet(call, order); }})
+                  .verified = [this](Call& call, Order& order, const Value&) { raiseBet(call, order); }},
+                 rules.higherBetItems)
 {
     if (!collectCommand.empty())
         command_.emplace(collectCommand.data(), collectFeature, Command::Plain, where);
@@ -49,16 +60,34 @@ bool FeatureTrip::award(Call& call, const Feature& feature) const
 {
     Value state = call.activity(id);
     if (!state || waits(state)) return false;
-    write(state, feature);
+    for (const auto& [field, value] : described(feature).fields())
+        state.set(field == "fg_num" ? Value(std::string(gamesField)) : field, value);
     offerHigherBet(call, state);
     return true;
 }
 
+std::optional<FeatureTrip::Feature> FeatureTrip::waitingIn(const Value& state) const
+{
+    if (!waits(state)) return std::nullopt;
+    auto countOf = [&state](std::string_view field) { return static_cast<int>(state[field].integer()); };
+    return Feature{.bet = state["bet"].number(),
+                   .games = countOf(gamesField),
+                   .rows = countOf("row"),
+                   .hammers = countOf("hammer"),
+                   .type = countOf("feature_state")};
+}
+
+Offer FeatureTrip::raiseOffer(const Value& state) const
+{
+    return {rules.higherBetItems.empty() ? 1 : waitingIn(state).value().type, rules.price, Value::table()};
+}
+
 void FeatureTrip::offerHigherBet(Call& call, const Value& state) const
 {
-    double usualBet = Levels::defaultBet(call.player()), games = std::max(1.0, state[gamesField].number());
+    double usualBet = Levels::defaultBet(call.player());
+    int games = std::max(1, waitingIn(state).value_or(Feature{}).games);
     double coins = packCash(rules.price) * Levels::oneDollarCoins(call.player());
-    Value offer = higherBet_.describe(raiseOffer());
+    Value offer = higherBet_.describe(raiseOffer(state));
     offer.set("bet", usualBet * std::ceil(coins / (games * FeatureGames::kLeastReturn) / usualBet));
     state.set("buy_bet", offer);
 }
@@ -68,34 +97,19 @@ void FeatureTrip::priceHigherBet(Call& call, const Value& state) const
     if (!state["buy_bet"].empty()) offerHigherBet(call, state);
 }
 
-void FeatureTrip::write(const Value& state, const Feature& feature) const
-{
-    state.set("feature_state", feature.type);
-    state.set("bet", feature.bet);
-    state.set("row", feature.rows);
-    state.set(gamesField, feature.games);
-    state.set("hammer", feature.hammers);
-}
-
 std::vector<Offer> FeatureTrip::offers(Call& call) const
 {
-    if (call.activity(id)["buy_bet"].empty()) return {};
-    return {raiseOffer()};
+    Value state = call.activity(id);
+    if (!state || state["buy_bet"].empty() || !waitingIn(state)) return {};
+    return {raiseOffer(state)};
 }
 
 void FeatureTrip::raiseBet(Call& call, Order& order) const
 {
     Value state = call.activity(id);
-    state.set("bet", state["buy_bet"]["bet"]);
+    setBet(state, state["buy_bet"]["bet"].number());
     state.set("buy_bet", Value::table());
     order.isDelivered = true; // the inbox keeps the feature with its bet
-}
-
-Value FeatureTrip::featureIn(const Value& state) const
-{
-    Value feature{{"fg_num", state[gamesField]}};
-    for (const char* field : kFeatureFields) feature.set(field, state[field]);
-    return feature;
 }
 
 void FeatureTrip::clear(const Value& state) const
@@ -130,8 +144,9 @@ Value FeatureTrip::gamesIn(Call& call) const
 Value FeatureTrip::collect(Call& call) const
 {
     Value state = call.activity(id);
-    if (!state || !waits(state)) return call.refuse("no_feature");
-    if (open(call, featureIn(state), false)) state.set("buy_bet", Value::table()); // the bet is fixed now
+    auto feature = state ? waitingIn(state) : std::nullopt;
+    if (!feature) return call.refuse("no_feature");
+    if (open(call, described(*feature), false)) state.set("buy_bet", Value::table()); // the bet is fixed now
     Value reply = Value::table();
     EventRules::tell(call, id, reply);
     return reply;
@@ -144,15 +159,15 @@ void FeatureTrip::finish(Call& call, int64_t theme, const Value& game, const Val
     int id = (*trip)->id;
     Value state = call.activity(id); // before the inbox is looked at: the run may be over just now
     Value inbox = call.player().of("inbox_expired_prize"), mail = inbox[std::to_string(id)];
-    if (!game["is_from_mail"].boolean() && state && waits(state)) {
+    if (!game["is_from_mail"].boolean() && state && (*trip)->waitingIn(state)) {
         (*trip)->clear(state);
         if ((*trip)->rules.played) (*trip)->rules.played(call);
         return EventRules::tell(call, id, reply, "activity_data_updated");
     }
     if (mail["features"].length() == 0) return;
     mail["features"].removeItem(1);
-    if (mail["features"].length() == 0)
-        for (const char* field : {"features", "prize_dict"}) mail.set(field, {});
+    if (mail["features"].length() == 0) mail.set("features", {});
+    (*trip)->describeMail(mail);
     if (mail.empty()) inbox.set(std::to_string(id), {});
     reply.set("inbox_expired_prize", inbox);
 }
@@ -162,14 +177,20 @@ void FeatureTrip::finish(Call& call, int64_t theme, const Value& game, const Val
 /// Free games that have begun go first, where finish() expects those that it removes.
 void FeatureTrip::moveToMail(Call& call, const Value& state, const Value& mail) const
 {
-    constexpr int kWaiting = 2; // 1 stands for a feature that has been played
-    if (!waits(state)) return;
+    auto feature = waitingIn(state);
+    if (!feature) return;
     if (!mail["features"].isTable()) mail.set("features", Value::table());
     Value games = gamesIn(call);
     bool hasBegun = games && !games["is_from_mail"].boolean();
     if (hasBegun) games.set("is_from_mail", true);
-    mail["features"].insert(hasBegun ? 1 : mail["features"].length() + 1, featureIn(state));
-    mail.set("prize_dict", {{"1", kWaiting}});
+    mail["features"].insert(hasBegun ? 1 : mail["features"].length() + 1, described(*feature));
+    describeMail(mail);
+}
+
+void FeatureTrip::describeMail(const Value& mail) const
+{
+    constexpr int kWaiting = 2; // 1 stands for a feature that has been played
+    mail.set("prize_dict", mail["features"].length() == 0 ? Value() : Value{{"1", kWaiting}});
 }
 
 Value FeatureTrip::collectMail(Call& call, const Value& mail) const

@@ -23,6 +23,8 @@
 ///
 /// What an ended run leaves goes to the inbox, as the entry's `features`, and is played from there.
 /// `prize_dict` then tells their state: {"1": 2}.
+///
+/// An event whose state shows in a way of its own what waits derives from this class.
 class FeatureTrip : public GameFacts {
 public:
     /// The bet of free games, as a share of the player's usual one.
@@ -32,6 +34,8 @@ public:
         double price = 4.99; // of the higher bet, in US dollars
         /// The feature is paid, and the event still runs.
         std::function<void(Call& call)> played = nullptr;
+        /// The store items of the higher bet for features of the types 1, 2 and so on; else there is one.
+        std::vector<int64_t> higherBetItems = {};
     };
     struct Feature {
         double bet;
@@ -40,13 +44,12 @@ public:
     };
 
     FeatureTrip(const GameFacts& game, Rules own, CodePlace where = CodePlace::current());
+    virtual ~FeatureTrip() = default;
     /// Null for an event without features.
     static const FeatureTrip* find(int id);
 
     /// False, and nothing changes, while another feature waits.
     bool award(Call& call, const Feature& feature) const;
-    /// Writes only how the feature is played.
-    void write(const Value& state, const Feature& feature) const;
     static bool waits(const Value& state) { return state["feature_state"].number() != 0; }
 
     // --- For the commands that all events share ---
@@ -63,14 +66,19 @@ public:
 
     const Rules rules;
 
-private:
-    Offer raiseOffer() const { return {1, rules.price, Value::table()}; }
+protected:
+    virtual std::optional<Feature> waitingIn(const Value& state) const;
+    virtual void setBet(const Value& state, double bet) const { state.set("bet", bet); }
+    /// The feature that waits is paid, or in the mail.
+    virtual void clear(const Value& state) const;
+    /// The mail's `features` have changed.
+    virtual void describeMail(const Value& mail) const;
     void offerHigherBet(Call& call, const Value& state) const;
+
+private:
+    Offer raiseOffer(const Value& state) const;
     std::vector<Offer> offers(Call& call) const;
     void raiseBet(Call& call, Order& order) const;
-    /// The feature that waits, as the inbox keeps it.
-    Value featureIn(const Value& state) const;
-    void clear(const Value& state) const;
     /// False when the theme holds free games already.
     bool open(Call& call, const Value& feature, bool isFromMail) const;
     /// The theme's free games that have begun.

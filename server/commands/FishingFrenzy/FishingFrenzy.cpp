@@ -27,8 +27,8 @@ constexpr struct Prey {
 /// The bull may go mad, and then jumps more than twice as often. On the average he deals the blows above.
 constexpr int kBull = kindAt(Lord, 2), kCalmBlows = 6, kMadBlows = 14;
 constexpr double kMadness = 0.25;
-constexpr double kCoinsOfCatch = 0.08; // for each point of experience; the levels pay the rest
-constexpr int kShells = 5, kFreezeSeconds = 10, kMostFrozenShots = 36; // as many as the net gun fires
+constexpr double kCoinsOfCatch = 0.08;            // for each point of experience; the levels pay the rest
+constexpr int kShells = 5, kMostFrozenShots = 36; // as many as the net gun fires
 constexpr double kFrozenChance = 1.25;
 constexpr const char *kDoubles = "act_wild", *kFreezes = "act_wild_2";
 /// The shots of bet 1 that a charge is worth.

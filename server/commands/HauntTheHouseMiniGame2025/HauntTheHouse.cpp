@@ -70,8 +70,14 @@ void openHouse(GameTurn& turn)
     hidePumpkins(turn, kPumpkinsAtFirst);
 }
 
+void storeGuide(const Value& state, double step)
+{
+    for (const char* field : {"guide", "guide2"}) state.set(field, step);
+}
+
 void beginHaunting(GameTurn& turn)
 {
+    storeGuide(turn.state, turn.state["guide_once"].number());
     turn.state.set("target_list", Value::table());
     for (double target = 0; double haunts : kHauntsOfLevel)
         turn.state["target_list"].add(target += haunts * kUsualExperience);
@@ -185,6 +191,10 @@ Value collectHauntLevels(Call& call)
     return turn.reply();
 }
 
+const Addition hauntGuide("set_activity_guide", [](Call& call, const Value& reply) {
+    Value steps = reply[Games::kHauntTheHouseMiniGame2025.guide], state = call.activity(hauntedHouse.id);
+    if (steps && state) storeGuide(state, steps["s1"].number());
+});
 const Command hauntCommand("haunt_the_house_haunt", haunt, Command::Grants);
 const Command pumpkinCommand("haunt_the_house_pick_pumpkin", pickPumpkin, Command::Grants);
 const Command hauntLevelsCommand("haunt_the_house_collect_pass", collectHauntLevels, Command::Grants);

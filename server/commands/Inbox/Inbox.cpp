@@ -41,9 +41,9 @@ Value collectExpiredPrize(Call& call)
     EventRules::actFor(call, id);
     const FeatureTrip* trip = FeatureTrip::find(id);
     auto collect = EventRules::of(id).collectMail;
-    Value reply = trip && call.fields["prize_type"] == "1"
-                      ? trip->collectMail(call, mail)
-                      : (collect ? collect : EventRules::payPrize)(call, mail);
+    if (!collect) collect = EventRules::payPrize;
+    Value reply =
+        trip && call.fields["prize_type"] == "1" ? trip->collectMail(call, mail) : collect(call, mail);
     if (mail.empty()) inbox.set(key, {});
     reply.set("id", call.fields["id"]);
     return withInbox(call, reply);

@@ -3,7 +3,7 @@
 
 namespace {
 
-const FeatureRoad harborRoad(Games::kIndependenceDayMiniGame2026, {.boards = FeatureRoads::kIndependenceDay});
+const FeatureRoad harborRoad(Games::kIndependenceDayMiniGame2026, FeatureRoads::kIndependenceDay);
 const Command harborReset("liberty_lass_reset", [](Call& call) { return harborRoad.reset(call); });
 
 } // namespace

@@ -234,7 +234,9 @@ struct LongPassLines {
     }
     static void bookPoints(Call& call, const Value& points, const Value& reply)
     {
-        addPoints(call.activity(id), points.number());
+        Value state = call.activity(id);
+        if (!state) return;
+        addPoints(state, points.number());
         reply.set("delta_holiday_point", points);
     }
     static void bookTokens(Call& call, const Value& tokens, const Value& reply)

@@ -85,17 +85,33 @@ double countsForMission(const std::string& kind, const Call::Stake& stake, doubl
     return 1;
 }
 
-/// Marks the waiting prizes of completed missions as collected, or only that of one, and returns their sum.
-Value takeMissionPrizes(Call& call, const Value& state, const Value& number = {})
+/// The sum of a list of reward descriptors.
+Value sumOf(Call& call, const Value& rewards)
 {
     Value sum = Value::table();
+    for (const Value& reward : rewards.list()) PassMail::merge(call, sum, reward);
+    return sum;
+}
+
+/// Marks the waiting prizes of completed missions as collected, or only that of one, and returns them.
+Value takeMissionPrizes(const Value& state, const Value& number = {})
+{
+    Value taken = Value::table();
     for (const Value& mission : state["mission"].list()) {
         if (mission["number"] == currentMission(state)["number"]) break;
         if (mission["claimed"] != 0 || (number && mission["number"] != number)) continue;
         mission.set("claimed", 1);
-        PassMail::merge(call, sum, mission["reward"]);
+        taken.add(mission["reward"].deepCopy());
     }
-    return sum;
+    return taken;
+}
+
+Value takeDrawPrizes(const Value& state)
+{
+    Value taken = Value::table();
+    for (const Value& prize : state["raffle_prize"].list()) taken.add(prize["reward"].deepCopy());
+    state.set("raffle_prize", Value::table());
+    return taken;
 }
 
 // --- Draws ---
@@ -219,7 +235,7 @@ Value replyWithRaffle(Call& call, const Value& prize)
 Value collectMissionPrize(Call& call)
 {
     Value state = raffleOf(call);
-    return state ? replyWithRaffle(call, takeMissionPrizes(call, state, call.fields["number"]))
+    return state ? replyWithRaffle(call, sumOf(call, takeMissionPrizes(state, call.fields["number"])))
                  : call.refuse("no_activity");
 }
 
@@ -227,11 +243,7 @@ Value collectMissionPrize(Call& call)
 Value collectRafflePrize(Call& call)
 {
     Value state = raffleOf(call);
-    if (!state) return call.refuse("no_activity");
-    Value sum = Value::table();
-    for (const Value& prize : state["raffle_prize"].list()) PassMail::merge(call, sum, prize["reward"]);
-    state.set("raffle_prize", Value::table());
-    return replyWithRaffle(call, sum);
+    return state ? replyWithRaffle(call, sumOf(call, takeDrawPrizes(state))) : call.refuse("no_activity");
 }
 
 /// The share of the other players who have fewer tickets, in percent.
@@ -274,13 +286,28 @@ void beginRaffle(Call& call, const Value& state)
     call.player().of("lucky_lumo").set("draw_records", Value::table());
 }
 
+/// The mail has a list of reward descriptors for the missions, and one for the draws.
 void endRaffle(Call& call, const Value& state, const Value& mail)
 {
     holdDraws(call, state);
-    Value left = takeMissionPrizes(call, state);
-    for (const Value& prize : state["raffle_prize"].list()) PassMail::merge(call, left, prize["reward"]);
-    if (!left.empty()) PassMail::add(call, mail, "prize", left);
+    auto leave = [&](const char* prize_type, const Value& rewards) {
+        for (const Value& reward : rewards.list()) {
+            if (!mail[prize_type]) mail.set(prize_type, Value::table());
+            mail[prize_type].add(sumOf(call, Value::list({reward}))); // in coins, as they are worth today
+        }
+    };
+    leave("mission_prize", takeMissionPrizes(state));
+    leave("raffle_prize", takeDrawPrizes(state));
     call.player().data.set("lucky_lumo", {});
+}
+
+Value collectRaffleMail(Call& call, const Value& mail)
+{
+    std::string type = call.fields["prize_type"].text();
+    if (type != "mission_prize" && type != "raffle_prize") return EventRules::payPrize(call, mail);
+    Value prize = sumOf(call, mail[type]);
+    mail.set(type, {});
+    return prize.empty() ? call.refuse("no_prize") : call.grant(prize);
 }
 
 const EventRules raffleRules(kRaffle, {.begin = beginRaffle,
@@ -290,7 +317,8 @@ const EventRules raffleRules(kRaffle, {.begin = beginRaffle,
                                                state.set("token", kTrialTickets);
                                                completeMission(state);
                                            },
-                                       .guide = Games::kLuckyLumo.guide});
+                                       .guide = Games::kLuckyLumo.guide,
+                                       .collectMail = collectRaffleMail});
 const Addition raffleAdditions[] = {
     {"login", tellDraws}, {"keepalive", tellDraws}, {"batch_spin", earnTickets}};
 const Command raffleCommands[] = {{"collect_lucky_lumo_mission_prize", collectMissionPrize, Command::Grants},

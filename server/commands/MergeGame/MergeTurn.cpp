@@ -22,7 +22,7 @@ const std::vector<std::vector<int>> kOrdersOfLevel[] = {{{3}, {2, 2}, {3, 3}},  
 const std::vector<size_t> kBlocksOfLevel[] = {{2, 3}, {4}, {5}, {0}, {1}, {}};
 
 /// In plays. A thing counts as many units as the things of level 1 that it is made of.
-constexpr double kSaleOfUnit = 0.015, kOrderOfUnit = 0.01, kCoinsOfLevel[] = {0.2, 0.5, 1.2};
+constexpr double kSaleOfUnit = 0.01, kOrderOfUnit = 0.015, kCoinsOfLevel[] = {0.2, 0.5, 1.2};
 
 double unitsOf(int value)
 {

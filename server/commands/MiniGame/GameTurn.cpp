@@ -314,13 +314,14 @@ void GameTurn::addTokens(double tokens) const
     if (!isOpen()) suggestMultiplier();
 }
 
-/// The highest at which the tokens last for a fifth of the round.
+/// The highest at which the tokens last for a fifth of the round, or for all of it where none are sold.
 void GameTurn::suggestMultiplier() const
 {
+    double moves = game.movesOfRound() / (game.rules.sellsTokens ? 5 : 1);
     std::vector<int> multipliers = game.multipliers();
     state.set("suggest_multi", multipliers.front());
     for (int offered : multipliers)
-        if (offered * game.movesOfRound() / 5 <= tokensHeld()) state.set("suggest_multi", offered);
+        if (offered * moves <= tokensHeld()) state.set("suggest_multi", offered);
 }
 
 void GameTurn::chooseMultiplier(double chosen) const
@@ -351,7 +352,8 @@ std::vector<double> GameTurn::levelCoins() const
     return coins;
 }
 
-/// Every second level adds chips, every third and the grand prize a card pack, and each the pass's tokens.
+/// Every second level adds chips, the grand prize as many as any, every third and the grand prize a card
+/// pack, and each the pass's tokens.
 void GameTurn::priceLevels() const
 {
     constexpr double kChipsPerDollar = 60, kPassTokensPerDollar = 300;
@@ -361,9 +363,12 @@ void GameTurn::priceLevels() const
     Value prizes = Value::table(), grandPack = Value::list({0, isGolden ? 2 : 1});
     for (int level = 1; double moves : game.rules.moves) {
         double dollars = multiplier() * moves * game.tokenWorth();
+        bool isGrand = level == std::ssize(coins);
+        double chipMoves = isGrand ? std::ranges::max(game.rules.moves) : moves;
         Value prize{{"coins", coins[level - 1]}};
-        if (level % 2 == 0) prize.set("chips", std::ceil(dollars * kChipsPerDollar));
-        if (level == std::ssize(coins))
+        if (level % 2 == 0 || isGrand)
+            prize.set("chips", std::ceil(multiplier() * chipMoves * game.tokenWorth() * kChipsPerDollar));
+        if (isGrand)
             prize.set("card", grandPack);
         else if (isGolden && level % 3 == 0)
             prize.set("card", Value::list({0, 1}));

@@ -24,7 +24,8 @@ constexpr RoomPrize kPotByStage[WishHotel::kPots] = {{0.2, 0}, {0.3, 1}, {0.45, 
 
 void dealFloor(GameTurn& turn);
 void beginHotel(GameTurn& turn);
-void listHotelOffers(const GameTurn& turn);
+void priceHotel(const GameTurn& turn);
+void priceLottery(const GameTurn& turn);
 
 int doorsOfFloor(int floor)
 {
@@ -55,7 +56,7 @@ double savedHotelMoves(const Value& state)
 const TokenGame hotelGame(Games::kNewYearMiniGame2025, {.moves = movesOfFloors(),
                                                         .deal = dealFloor,
                                                         .begin = beginHotel,
-                                                        .price = listHotelOffers,
+                                                        .price = priceHotel,
                                                         .savedMoves = savedHotelMoves,
                                                         .catalogSets = 3,
                                                         .catalogPieces = 3,
@@ -69,20 +70,26 @@ Value cashOfPlays(double plays)
 
 /// A wish is one pull, and worth the multiplier at which it was won. Each pull pays its share of the
 /// `wish_worth` of all, so nothing is gained or lost by saving wishes for another round.
-void addWishes(const Value& state, double count, double worthOfEach)
+void addWishes(const GameTurn& turn, double count, double worthOfEach)
 {
-    double wishes = state["act_wild"].number() + count;
-    double worth = state["wish_worth"].number() + count * worthOfEach;
-    state.set("act_wild", wishes);
-    state.set("wish_worth", worth);
-    state.set("pull_multi", wishes > 0 ? std::floor(worth / wishes) : 0);
+    const Value& state = turn.state;
+    state.set("act_wild", state["act_wild"].number() + count);
+    state.set("wish_worth", state["wish_worth"].number() + count * worthOfEach);
+    priceLottery(turn);
+}
+
+/// At which the next pull pays.
+double pullMultiplier(const GameTurn& turn)
+{
+    double wishes = turn.state["act_wild"].number();
+    return wishes > 0 ? std::floor(turn.state["wish_worth"].number() / wishes) : turn.multiplier();
 }
 
 /// Returns the wishes.
 double winRoomPrize(GameTurn& turn, RoomPrize prize)
 {
     if (prize.plays > 0) turn.winCoins(prize.plays);
-    addWishes(turn.state, prize.wishes, turn.multiplier());
+    addWishes(turn, prize.wishes, turn.multiplier());
     return prize.wishes;
 }
 
@@ -215,14 +222,23 @@ Value playFirework(Call& call)
 
 // --- The lottery ---
 
-/// At X1.
-Value lotteryPool()
+Value lotteryPool(double multiplier)
 {
     auto entry = [](int tier, const Value& prize) { return Value::list({tier, prize}); };
-    return Value::list({entry(3, {{"game_card", 1}}), entry(3, cashOfPlays(0.04)),
-                        entry(3, cashOfPlays(0.08)), entry(4, cashOfPlays(0.2)), entry(4, {{"chips", 1}}),
-                        entry(5, cashOfPlays(1)), entry(5, {{"chips", 3}}),
+    auto cash = [multiplier](double plays) { return cashOfPlays(plays * multiplier); };
+    auto chips = [multiplier](double count) -> Value { return {{"chips", count * multiplier}}; };
+    return Value::list({entry(3, {{"game_card", 1}}), entry(3, cash(0.04)), entry(3, cash(0.08)),
+                        entry(4, cash(0.2)), entry(4, chips(1)), entry(5, cash(1)), entry(5, chips(3)),
                         entry(5, {{"card_pack", Value::list({Value::list({1, 1})})}})});
+}
+
+/// The pool and the wish tell what the next pull pays.
+void priceLottery(const GameTurn& turn)
+{
+    const Value& state = turn.state;
+    state.set("reward_pool", lotteryPool(pullMultiplier(turn)));
+    if (Value wish = state["wish"]; !wish.empty()) wish.set(2, state["reward_pool"][wish[1]][2].deepCopy());
+    state.set("pull_multi", {});
 }
 
 /// {index}: a five-star entry of the pool. A wish may be changed at any time.
@@ -252,17 +268,15 @@ Value pullLottery(Call& call)
     const Value& state = turn.state;
     if (!turn.isOpen() || state["act_wild"].number() < 1) return turn.refuse("no_wishes");
     if (state["wish"].empty()) return turn.refuse("no_wish");
-    double multiplier = state["pull_multi"].number();
-    addWishes(state, -1, multiplier);
+    if (state.has("pull_multi")) priceLottery(turn); // an earlier version told the prizes without it
+    double multiplier = pullMultiplier(turn);
     state.set("pulls_to_wish", state["pulls_to_wish"].number() - 1);
     bool comesTrue = state["pulls_to_wish"].number() <= 0 || call.random().chance(0.05);
 
     Value results = Value::table();
     for (bool isWish : {false, comesTrue}) {
         int tier = isWish ? 5 : call.random().chance(0.15) ? 4 : 3;
-        Value prize = (isWish ? state["wish"][2] : drawOfTier(turn, tier)).deepCopy();
-        for (const char* kind : {"cash", "chips"})
-            if (prize.has(kind)) prize.set(kind, prize[kind].number() * multiplier);
+        Value prize = isWish ? state["wish"][2] : drawOfTier(turn, tier);
         turn.win(prize);
         results.add(Value::list({tier, prize}));
     }
@@ -270,6 +284,7 @@ Value pullLottery(Call& call)
         state.set("wish", Value::table());
         state.set("pulls_to_wish", kPullsToWish);
     }
+    addWishes(turn, -1, multiplier);
     turn.findCatalogPiece(multiplier);
     return turn.reply({{"result_list", results}});
 }
@@ -301,13 +316,15 @@ void beginHotel(GameTurn& turn)
 {
     const Value& state = turn.state;
     for (const char* list : {"wish", "box", "ans"}) state.set(list, Value::table());
-    for (const char* count : {"act_wild", "wish_worth", "pull_multi"}) state.set(count, 0);
+    for (const char* count : {"act_wild", "wish_worth"}) state.set(count, 0);
     state.set("pulls_to_wish", kPullsToWish);
-    state.set("reward_pool", lotteryPool());
 }
 
-void listHotelOffers(const GameTurn& turn)
+void priceHotel(const GameTurn& turn)
 {
+    Value prizes = turn.state["pass_level_reward"];
+    turn.state.set("grand_reward", prizes[Value(prizes.length())].deepCopy());
+    priceLottery(turn);
     Value offers = Value::table();
     for (const Offer& offer : allHotelOffers()) {
         Value listed = hotelSale.describe(offer);

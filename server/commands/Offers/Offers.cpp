@@ -7,7 +7,9 @@
 
 namespace {
 
-/// Three packs, of which the player buys one; in a bundle also all three together, for less.
+constexpr int kWholeBundle = 4;
+
+/// Three packs, of which the player buys one. In a bundle he may buy each, or all three together for less.
 std::vector<Offer> packsOf(bool isBundle)
 {
     std::vector<Offer> packs = {
@@ -15,7 +17,7 @@ std::vector<Offer> packsOf(bool isBundle)
         coinOffer(2, 5.99, 2, {{"chips", 250}}),
         coinOffer(3, 11.99, 2, {{"chips", 600}, {"jp_boost", 1}}),
     };
-    if (isBundle) packs.push_back(coinOffer(4, 15.99, 2.5, {{"chips", 950}, {"jp_boost", 1}}));
+    if (isBundle) packs.push_back(coinOffer(kWholeBundle, 15.99, 2.5, {{"chips", 950}, {"jp_boost", 1}}));
     return packs;
 }
 
@@ -28,12 +30,17 @@ void markSold(const Value& state)
     state.set("prize_list", Value::table());
 }
 
-/// Sells once in each run. A template, since hooks are not told which event they serve.
+/// Sells once in each run, and a bundle each of its packs. A template, since hooks are not told which event
+/// they serve.
 template <int Id, bool IsBundle>
 struct PackOffer {
     static std::vector<Offer> offers(Call& call)
     {
-        return call.activity(Id)["purchase_flag"] == 0 ? packsOf(IsBundle) : std::vector<Offer>{};
+        Value state = call.activity(Id);
+        if (state["purchase_flag"] != 0) return {};
+        std::vector<Offer> packs = packsOf(IsBundle);
+        std::erase_if(packs, [&](const Offer& pack) { return state["sold"].placeOf(pack.index) > 0; });
+        return packs;
     }
     static void begin(Call&, const Value& state)
     {
@@ -47,10 +54,16 @@ struct PackOffer {
             products.add(Product::ofItem(Id * int64_t{10'000} + 1)->describe(pack));
         state.set("product_info", products);
     }
+    static void bought(Call& call, Order& order, const Value&)
+    {
+        Value state = call.activity(Id);
+        if (!state["sold"].isTable()) state.set("sold", Value::table());
+        state["sold"].add(order.offer.index);
+        bool isSoldOut = order.offer.index == kWholeBundle || state["sold"].length() == kWholeBundle - 1;
+        if (!IsBundle || isSoldOut) markSold(state);
+    }
 
-    const Product product{"activity_offer", Id, {offers, [](Call& call, Order&, const Value&) {
-                                                     markSold(call.activity(Id));
-                                                 }}};
+    const Product product{"activity_offer", Id, {offers, bought}};
     const EventRules rules{Id, {.begin = begin, .price = price}};
 };
 

@@ -21,7 +21,10 @@ Value consumeUserBucks(Call& call)
 
 std::vector<Offer> bucksOffers(Call&)
 {
-    return {{1, STORE_ITEMS::kBucksPackPrice, {{"bucks", STORE_ITEMS::kBucksInPack}}}};
+    std::vector<Offer> packs;
+    for (double price : STORE_ITEMS::kBucksPackPrices)
+        packs.push_back({1, price, {{"bucks", STORE_ITEMS::bucksInPack(price)}}});
+    return packs;
 }
 
 const Product bucksPack("bucks", STORE_ITEMS::kBucksProduct, {bucksOffers});

@@ -24,11 +24,26 @@ double coinsIn(const Player& player, const Value& benefits)
                                        : benefits["coins"].number();
 }
 
-/// What is paid in place of an offer that is gone.
+/// What is paid for an offer of an event that is over: all of it but what only the event could have used,
+/// whose Grant then pays nothing. The coins make up for that.
 Value converted(const Player& player, const Offer& offer)
 {
-    return {{"coins", std::max(coinsIn(player, offer.benefits), storeCoins(player, packCash(offer.price)))},
-            {"chips", offer.benefits["chips"]}};
+    Value benefits = offer.benefits.deepCopy();
+    double coins = std::max(coinsIn(player, benefits), storeCoins(player, packCash(offer.price)));
+    benefits.set("cash", {});
+    benefits.set("coins", coins);
+    return benefits;
+}
+
+/// What the player was shown stands, also when its time was up while he paid. Only an event can be over.
+std::optional<Offer> offerFor(Call& call, const Product* product, int64_t item, const Value& promised)
+{
+    constexpr int kLastWithoutEvent = 98;
+    if (!product) return std::nullopt;
+    std::optional<Offer> offer = product->offerOf(call, item);
+    if (!offer && promised.isTable() && product->number <= kLastWithoutEvent)
+        offer = Offer{STORE_ITEMS::indexOf(item), STORE_ITEMS::priceOf(item), promised};
+    return offer;
 }
 
 /// The benefits with their coins fixed, so that the verification can name them.
@@ -191,11 +206,11 @@ Value Orders::accept(Call& call, const std::string& id, int64_t item, Order::Pay
     ledger(call, "paid").set(id, item);
 
     const Product* product = Product::ofItem(item);
-    std::optional<Offer> offer = product ? product->offerOf(call, item) : std::nullopt;
+    Value promised = ledger(call, "promised")[std::to_string(item)]["benefits"];
+    std::optional<Offer> offer = offerFor(call, product, item, promised);
     Order order{
         id,      offer ? product->type : kConverted, offer.value_or(Offer{0, STORE_ITEMS::priceOf(item)}),
         payment, !ledger(call, "history")["count"],  request};
-    Value promised = ledger(call, "promised")[std::to_string(item)]["benefits"];
     ledger(call, "promised").set(std::to_string(item), {});
     Value benefits = promised ? promised : order.offer.benefits;
     order.offer.benefits = benefits.isTable() ? benefits.deepCopy() : Value::table();

@@ -51,7 +51,11 @@ Value signIn(Call& call, const Value& state)
     state.set("is_sign", 1);
     state["signed_days"].add(state["day"]);
     Achievements::count(call.player(), "sign_ins");
-    return call.grant(reward);
+    Value reply = call.grant(reward), paid = reward.deepCopy();
+    if (paid.has("cash")) paid.set("coins", reply["win"]); // a dollar may be worth more tomorrow
+    paid.set("cash", {});
+    state["rewards"].set(state["day"], paid);
+    return reply;
 }
 
 /// The state's day is the last one on which the player was there.

@@ -3,7 +3,7 @@
 
 namespace {
 
-const FeatureRoad springRoad(Games::kSpringFestivalMiniGame2026, {.boards = FeatureRoads::kSpringFestival});
+const FeatureRoad springRoad(Games::kSpringFestivalMiniGame2026, FeatureRoads::kSpringFestival);
 const Command springReset("spring_festival_reset", [](Call& call) { return springRoad.reset(call); });
 
 } // namespace

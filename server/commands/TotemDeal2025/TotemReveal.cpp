@@ -132,7 +132,8 @@ private:
             for (Place place : targets) at(place) += extra;
         }
         for (Place place : targets) told.add(place.toValue());
-        if (totem.type != Elephant) (totem.type == Caiman ? green_ : red_).set(totem.place.column + 1, told);
+        if (totem.type == Caiman) green_.set(totem.place.column + 1, told);
+        if (totem.type == Panther) red_[totem.place.column + 1].add(told);
         at(totem.place) = drawCoin();
     }
 

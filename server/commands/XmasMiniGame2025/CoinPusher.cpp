@@ -250,6 +250,12 @@ void collectCoin(GameTurn& turn, int type, const Value& slots)
     }
 }
 
+/// The bank takes only common coins. The others fall into the machine again.
+bool canLose(int type)
+{
+    return type == COIN_TOWER || std::ranges::count(PusherCoins::kBankTypes, type) > 0;
+}
+
 /// What falls into the gaps at the sides goes into the bank, until that is full.
 void loseCoin(const Value& state, int type)
 {
@@ -273,7 +279,7 @@ Value collectCoins(Call& call)
             auto type = static_cast<int>(turn.state["board"][id.toText()].integer());
             if (type == 0) continue; // it was counted before
             bool isWon = list[0] == 'c';
-            if (isWon && !takeWin(turn, type)) {
+            if (isWon ? !takeWin(turn, type) : !canLose(type)) {
                 staying.add(id);
                 continue;
             }

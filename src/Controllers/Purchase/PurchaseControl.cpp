@@ -47,7 +47,7 @@ PurchaseControl::PurchaseControl()
       iap_(BillingPlugin::create(std::bind_front(&PurchaseControl::paymentCallback, this)))
 {
     on(CHECK_NEW_PAY, &PurchaseControl::onCheckNewPay);
-    on(NEW_PAY, [this](const Value& reply) { onNewPaySuccess(reply, NEW_PAY); });
+    on(NEW_PAY, [this](const Value& reply) { onNewPaySuccess(verification_.identify(reply), NEW_PAY); });
     on("payment_link_check", &PurchaseControl::onBonusCenterCheck);
     on("consume_chips", &PurchaseControl::onConsumeChips);
     on("login", [this](const Value& reply) {
@@ -55,6 +55,7 @@ PurchaseControl::PurchaseControl()
         verification_.serve(User::getInstance().getUserID());
     });
     on("reconnect", [this](const Value&) { recoverHeld(OpenStyle::AtOnce); });
+    onEvent(EVENTNAMES::NETWORK_STATE::CONNECTED, [this](const Value&) { verification_.onConnected(); });
     onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { recoverHeld(OpenStyle::AtOnce); });
     for (const char* event : {EVENTNAMES::LOBBY::SET_READY, EVENTNAMES::STORE::CLOSE_PURCHASE_SUCCESS_DIALOG})
         onEvent(event, [this, isInLobby = event == EVENTNAMES::LOBBY::SET_READY](const Value&) {
@@ -64,7 +65,8 @@ PurchaseControl::PurchaseControl()
     Ports::Purchase::restorePurchase.provide(*this, &PurchaseControl::restorePurchase);
     if (!iap_) return;
 
-    on(iap_->verifyCommand(), [this](const Value& reply) { onNewPaySuccess(reply, iap_->verifyCommand()); });
+    on(iap_->verifyCommand(),
+       [this](const Value& reply) { onNewPaySuccess(verification_.identify(reply), iap_->verifyCommand()); });
     if (Device::shared().isWinRT()) {
         on(GET_WINDOWS_TOKEN, [this](const Value& reply) {
             if (reply["windows_token"])

@@ -34,7 +34,8 @@ struct BuyParams {
     /// The checks that run after the reward popup, and the functions of those that are the caller's own.
     std::vector<std::string> register_key = {};
     std::map<std::string, Ports::Purchase::CheckFunc> register_func = {};
-    Value extra_params = {};                         // {tip}: a line for the reward popup
+    /// {tip, event}: a line for the reward popup. With an event, it holds only while that can be played.
+    Value extra_params = {};
     bool manual_reset = false;                       // keeps the checks that were registered before
     OpenStyle collectStoreStyle = OpenStyle::AtOnce; // of the reward popup
 };

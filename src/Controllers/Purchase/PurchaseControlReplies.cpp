@@ -12,7 +12,6 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Network/Keeper.h"
-#include "src/Ports/Achievements.h"
 #include "src/Ports/Activities.h"
 #include "src/Ports/Ads.h"
 
@@ -57,7 +56,6 @@ void PurchaseControl::tellBlocks(const Value& reply)
     if (reply["smash"].isTable()) EventCenter::pushEvent(EVENTNAMES::RIZE_VEZID::UPDATE_DATA);
     Ports::Activities::updateActivityData(reply);
     Ports::Ads::onNewPay(reply);
-    Ports::Achievements::onCheckOnCmdData(reply, NEW_PAY);
     ownStoredReply_ = reply.deepCopy();
     DataCenter::set(PurchaseProtocol::kStoredReply, ownStoredReply_);
 }
@@ -123,6 +121,8 @@ void PurchaseControl::onNotVerified(const Value& reply)
         resendCount_ = 0;
     }
     recoverPurchase();
+    // The store reports a refused payment at each login, and it is sent again, in case that it was a mistake.
+    if (!isRepeated && !verification_.isFirstRefusal(reply["orderId"])) return;
     fail({{"code", reply["status"]}, {"msg", isRepeated ? "repeat_order" : "newpay_failed"}});
 }
 

@@ -12,6 +12,7 @@ namespace {
 
 constexpr const char* ALL_UNRESUMED_PURCHASE = "all_unresumed_purchase";
 constexpr const char* kCouponRecord = "record_buy_couponId";
+constexpr const char* kRefusedOrders = "refused_orders";
 constexpr double kResendInterval = 15; // seconds
 constexpr int kMostSends = 5;
 
@@ -41,10 +42,17 @@ void PurchaseVerification::send(const Payment& payment, const char* verifyComman
     transmit(message);
 }
 
+Value PurchaseVerification::orderOf(const Value& message)
+{
+    return json::parse(message["data"].text()).value["orderId"];
+}
+
 void PurchaseVerification::transmit(const Value& message)
 {
     database_.set(ALL_UNRESUMED_PURCHASE, message);
     PurchaseProtocol::print("sends", message);
+    std::erase_if(unanswered_, [&](const Value& sent) { return orderOf(sent) == orderOf(message); });
+    if (Socket::getInstance().isConnected()) unanswered_.push_back(message);
     Socket::getInstance().send(NEW_PAY, message);
     TimerCallFunc::addCallFunc([this] { resendUnresumedPurchase(); }, kResendInterval, *this, "resend");
 }
@@ -69,8 +77,37 @@ void PurchaseVerification::forget()
 
 void PurchaseVerification::forget(const Value& orderId)
 {
-    if (json::parse(database_.get(ALL_UNRESUMED_PURCHASE)["data"].text()).value["orderId"] == orderId)
-        forget();
+    if (orderOf(database_.get(ALL_UNRESUMED_PURCHASE)) == orderId) forget();
+}
+
+Value PurchaseVerification::identify(const Value& reply)
+{
+    auto isAbout = [&](const Value& sent) {
+        return reply["orderId"].isText() ? orderOf(sent) == reply["orderId"]
+                                         : sent["item_id"] == reply["item_id"];
+    };
+    auto answered = std::ranges::find_if(unanswered_, isAbout);
+    if (answered == unanswered_.end() && !reply["orderId"].isText()) answered = unanswered_.begin();
+    if (answered != unanswered_.end()) {
+        latestAnswered_ = orderOf(*answered);
+        unanswered_.erase(answered);
+    }
+    if (reply["orderId"].isText()) return reply;
+    Value identified = reply.deepCopy();
+    identified.set("orderId", latestAnswered_); // a resend is answered, too
+    return identified;
+}
+
+bool PurchaseVerification::isFirstRefusal(const Value& orderId)
+{
+    constexpr size_t kMostKept = 50;
+    Value refused = database_.get(kRefusedOrders, Value::list({}));
+    if (!orderId.exists()) return true;
+    if (refused.placeOf(orderId) > 0) return false;
+    refused.add(orderId);
+    if (refused.length() > kMostKept) refused.removeItem(1);
+    database_.set(kRefusedOrders, refused);
+    return true;
 }
 
 // --- The queue ---

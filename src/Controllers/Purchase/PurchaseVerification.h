@@ -25,6 +25,12 @@ public:
     /// A login of this player. What another one has paid for stays with the store until he is back.
     void serve(int64_t player);
     void send(const Payment& payment, const char* verifyCommand);
+    /// The reply with its `orderId`. A server may leave it out, and answers in turn.
+    Value identify(const Value& reply);
+    /// What had no reply over the lost connection gets none.
+    void onConnected() { unanswered_.clear(); }
+    /// True the first time, also after a restart: the store reports a refused order at each login.
+    bool isFirstRefusal(const Value& orderId);
     /// Deletes the stored message, which ends its resends.
     void forget();
     /// The same, only when the message is of this order.
@@ -42,11 +48,14 @@ public:
     void clearPendingCouponID();
 
 private:
+    static Value orderOf(const Value& message);
     void transmit(const Value& message);
     void resendUnresumedPurchase();
 
     Database database_{"dizirarar.db"};
     std::vector<Payment> recoverData_;
+    std::vector<Value> unanswered_; // the messages of this connection, one for each order
+    Value latestAnswered_;          // an order
     int64_t couponID_ = 0;
     int64_t player_ = 0; // 0 before the first login
 };

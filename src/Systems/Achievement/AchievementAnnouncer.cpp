@@ -3,6 +3,7 @@
 #include "engine/io/Store.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/CurrentScene.h"
+#include "src/Common/TimerCallFunc.h"
 #include "src/Ports/CoinPusher.h"
 #include "src/SlotGameTheme/core/PlayScene.h"
 #include "src/Systems/Achievement/AchievementBanner.h"
@@ -37,9 +38,13 @@ void AchievementAnnouncer::announce(const Value& reply, const std::string& comma
         awaitsUltimateJp_ = true;
         return storePendingAchievementData(reply);
     }
-    Value data = Value::table();
-    mergeAnnouncements(data, reply);
-    openFinishDialog(data);
+    // What the reply itself opens comes first.
+    constexpr double kMoment = 0.5;
+    storePendingAchievementData(reply);
+    auto tell = [this] {
+        if (!isManual_ && !isPaying_) switchToAutoMode({.isShow = true, .place = OpenStyle::Tail});
+    };
+    TimerCallFunc::addCallFunc(tell, kMoment, AchievementController::getInstance());
 }
 
 void AchievementAnnouncer::notifyUltimateJpCollectDialogClosed()
@@ -50,7 +55,11 @@ void AchievementAnnouncer::notifyUltimateJpCollectDialogClosed()
 void AchievementAnnouncer::resetAnnouncements()
 {
     isManual_ = isSpinning_ = isPaying_ = isEntering_ = awaitsUltimateJp_ = false;
-    pending_ = Value::table();
+}
+
+void AchievementAnnouncer::keepAnnouncementsFor(int64_t player)
+{
+    if (std::exchange(player_, player) != player) pending_ = Value::table();
 }
 
 void AchievementAnnouncer::storePendingAchievementData(const Value& data)
@@ -107,7 +116,7 @@ void AchievementAnnouncer::openFinishDialog(const Value& data, const Once<>& cal
     }
 
     // A popup that leaves the queue unseen, as when a theme is entered, gives its news back: to the store of
-    // this login, not of the next.
+    // this player, not of the next.
     auto unseen = [callback, data, store = pending_] {
         mergeAnnouncements(store, data);
         callback.drop();

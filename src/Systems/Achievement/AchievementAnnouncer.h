@@ -58,12 +58,15 @@ protected:
     void announce(const Value& reply, const std::string& command);
     void storePendingAchievementData(const Value& data);
     void resetAnnouncements();
+    /// What waits is dropped when another player has signed in.
+    void keepAnnouncementsFor(int64_t player);
 
 private:
     void showBanner(const Value& data);
 
     bool isManual_ = false, isSpinning_ = false, isPaying_ = false, isEntering_ = false;
     bool awaitsUltimateJp_ = false;
+    int64_t player_ = 0;
     Value pending_ = Value::table();
     Handle<Node> banner_;
 };

@@ -6,9 +6,11 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/DataCenter.h"
+#include "src/Model/User.h"
 #include "src/Model/libMM.h"
 #include "src/Network/Keeper.h"
 #include "src/Network/Reports.h"
+#include "src/Network/SystemController.h"
 #include "src/Ports/Achievements.h"
 #include "src/Systems/Achievement/Profile/ProfileEditNode.h"
 #include "src/Systems/CommonRewards/Spending.h"
@@ -19,6 +21,11 @@
 namespace {
 
 namespace AchievementEvent = EVENTNAMES::ACHIEVEMENT;
+
+constexpr const char *kInfo = "get_achievement_info", *kCollect = "collect_achievement_prize",
+                     *kRedeem = "redeem_achievement_market", *kFavourites = "edit_favourite_achievement";
+/// Their replies have handlers of their own.
+constexpr std::string_view kOwnCommands[] = {kInfo, kCollect, kRedeem, kFavourites};
 
 Once<Prize> refusedWhenDropped(const Once<Prize>& done)
 {
@@ -31,19 +38,13 @@ const Feature<AchievementController> achievementFeature;
 const KeptBlock achievementBlock{"achievement"};
 
 AchievementController::AchievementController()
-    : collect_(*this, "collect_achievement_prize",
-               [this](const Value& reply) { onPaid(reply, AchievementEvent::ON_COLLECT_ACHIEVEMENT_PRIZE); }),
-      redeem_(*this, "redeem_achievement_market",
-              [this](const Value& reply) { onPaid(reply, AchievementEvent::ON_REDEEM_ACHIEVEMENT_MARKET); })
 {
     // A reply that comes after the player has left the theme has no reels to wait for.
     on("batch_spin", [this](const Value&) { setSpinState(CurrentScene::inTheme()); });
-    auto watch = [this](const std::string& command) {
-        on(command, [this, command](const Value& reply) { onCheckOnCmdData(reply, command); });
-    };
-    for (const std::string& command : autoSwitchProtocols) watch(command);
-    for (std::string_view command : kUltimateJpCommands) watch(std::string(command));
+    SystemController::getInstance().hearAll(
+        *this, [this](const std::string& command, const Value& reply) { onCheckOnCmdData(reply, command); });
     on("login", [this](const Value& reply) {
+        keepAnnouncementsFor(User::getInstance().getUserID());
         triggerAchievementResourceDownload();
         if (reply["new_ach"] || reply["new_theme_ach"])
             DownloadResource::setResourceListForceDownload(getFinishDialogResourceList(reply));
@@ -54,8 +55,8 @@ AchievementController::AchievementController()
         if (isDownloadResLevelAvailable())
             prepareSlotsThemeLoadingResource(static_cast<int>(reply["theme_id"].integer()));
     });
-    on("get_achievement_info", &AchievementController::onGetAchievementInfo);
-    on("edit_favourite_achievement", &AchievementController::onEditFavouriteAchievement);
+    on(kInfo, &AchievementController::onGetAchievementInfo);
+    on(kFavourites, &AchievementController::onEditFavouriteAchievement);
 
     onEvent(EVENTNAMES::USER::LEVEL, [this](const Value&) { triggerAchievementResourceDownload(); });
     onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED,
@@ -84,10 +85,8 @@ void AchievementController::providePorts()
         return isAchievementUnlocked({AchievementCategory::Hidden, index});
     });
     ports::sendUpdateSimpleAchievement.provide(*this, &AchievementController::sendUpdateSimpleAchievement);
-    ports::onCheckOnCmdData.provide(*this, &AchievementController::onCheckOnCmdData);
 }
 
-/// The next login may be another player's.
 void AchievementController::reset()
 {
     resetAnnouncements();
@@ -97,14 +96,18 @@ void AchievementController::reset()
 
 void AchievementController::onCheckOnCmdData(const Value& reply, const std::string& command)
 {
+    if (std::ranges::count(kOwnCommands, command) > 0) return;
     if (reply["achievement"].isTable()) EventCenter::pushEvent(AchievementEvent::ON_RED_POINT_UPDATE);
-    if (reply["new_ach"] || reply["new_theme_ach"]) announce(reply, command);
+    if (!reply["new_ach"] && !reply["new_theme_ach"]) return;
+    // The reply may tell of nothing but the news, while the screens need all that has been counted.
+    onEnterLobby();
+    announce(reply, command);
 }
 
 void AchievementController::onEnterLobby()
 {
     triggerAchievementResourceDownload();
-    Socket::getInstance().send("get_achievement_info", Value::table());
+    Socket::getInstance().send(kInfo, Value::table());
 }
 
 /// Any reply is fresh enough for the main screen, whichever request it answers.
@@ -115,9 +118,9 @@ void AchievementController::onGetAchievementInfo(const Value& reply)
     opening_.finish();
 }
 
-void AchievementController::onPaid(const Value& reply, const char* event)
+void AchievementController::tellPaid(const Value& reply, const char* event)
 {
-    if (reply["error"] || !reply["achievement"].isTable()) return;
+    if (!reply["achievement"].isTable()) return;
     // A figure that is not read as it was sent is damaged, and the server is asked again.
     Value block = reply["achievement"];
     auto isDamaged = [&block](const char* figure, const Value& read) {
@@ -144,7 +147,13 @@ void AchievementController::sendCollectAchievementPrize(const AchievementKey& ke
 {
     // The level keeps a request that is sent twice from collecting the next one too.
     auto item = getState(key);
-    collect_.send({{"ach_key", key.text()}, {"level", item ? item->cur_level : 0}}, refusedWhenDropped(done));
+    Once<Prize> answered = refusedWhenDropped(done);
+    auto paid = [this, answered](const Prize& prize) {
+        if (!prize.isRefused()) tellPaid(prize.reply(), AchievementEvent::ON_COLLECT_ACHIEVEMENT_PRIZE);
+        answered(prize);
+    };
+    collect_.send({{"ach_key", key.text()}, {"level", item ? item->cur_level : 0}},
+                  {paid, [answered] { answered.drop(); }});
 }
 
 void AchievementController::sendCollectItem(const MarketItem& item, int count, Once<Prize> done)
@@ -154,8 +163,18 @@ void AchievementController::sendCollectItem(const MarketItem& item, int count, O
         return done(Prize());
     Value fields{{item.field(), item.index}};
     if (item.type == MarketItem::Type::Normal) fields.set("count", count);
-    Spending::getInstance().start([this] { return getToken(); }, refusedWhenDropped(done),
-                                  [&](const Once<Prize>& answered) { redeem_.send(fields, answered); });
+    Once<Prize> answered = refusedWhenDropped(done);
+    auto paid = [this, answered, item](const Prize& prize) {
+        if (!prize.isRefused()) {
+            if (item.ownedList())
+                ProfileControl::getInstance().markProfileItemOwned(item.field(), item.index);
+            tellPaid(prize.reply(), AchievementEvent::ON_REDEEM_ACHIEVEMENT_MARKET);
+        }
+        answered(prize);
+    };
+    Spending::getInstance().start([this] { return getToken(); },
+                                  Once<Prize>{paid, [answered] { answered.drop(); }},
+                                  [&](const Once<Prize>& asked) { redeem_.send(fields, asked); });
 }
 
 void AchievementController::sendEditFavouriteAchievement(const Favourites& favourites)
@@ -168,7 +187,7 @@ void AchievementController::sendEditFavouriteAchievement(const Favourites& favou
             return Banner::show("That could not be saved. Please try again.");
         EventCenter::pushEvent(AchievementEvent::ON_EDIT_FAVOURITE_ACHIEVEMENT, list);
     };
-    saving_.send("edit_favourite_achievement", {{"favourite", list}}, {[] {}, unanswered});
+    saving_.send(kFavourites, {{"favourite", list}}, {[] {}, unanswered});
 }
 
 void AchievementController::sendUpdateSimpleAchievement(const std::string& key)
@@ -179,7 +198,7 @@ void AchievementController::sendUpdateSimpleAchievement(const std::string& key)
 
 int AchievementController::getAchievementGuide() const
 {
-    return static_cast<int>(getAchievementData()["guide"].integer());
+    return static_cast<int>(getAchievementData()["guide"].integer(kNoGuide));
 }
 
 void AchievementController::setGuideFlag(int step)
@@ -199,7 +218,7 @@ void AchievementController::onEnterMain(std::optional<OpenKey> at, const Once<>&
         callback();
     };
     opening_.send(
-        "get_achievement_info", {{"open", 1}},
+        kInfo, {{"open", 1}},
         LoadingMark::until<>([this, data, callback] { openAchievement(data, callback); }, unanswered));
 }
 

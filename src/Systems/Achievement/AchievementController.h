@@ -48,6 +48,7 @@ public:
     /// Reports an achievement that only the client can observe.
     void sendUpdateSimpleAchievement(const std::string& key);
 
+    /// The guide's latest step. A player of whom none is known needs no guide.
     int getAchievementGuide() const;
     /// Stores the step that the guide has reached, and tells the server.
     void setGuideFlag(int step);
@@ -57,14 +58,15 @@ public:
 
 private:
     static constexpr const char* kMainPopup = "achievement_main";
+    static constexpr int kNoGuide = 99; // beyond the last step
 
     void providePorts();
     void onCheckOnCmdData(const Value& reply, const std::string& command);
     void onGetAchievementInfo(const Value& reply);
     void onEditFavouriteAchievement(const Value& reply);
-    void onPaid(const Value& reply, const char* event);
+    void tellPaid(const Value& reply, const char* event);
     void openAchievement(const Value& data, const Once<>& callback);
 
-    Claim collect_, redeem_;
+    Claim collect_{*this, "collect_achievement_prize"}, redeem_{*this, "redeem_achievement_market"};
     Pending<> opening_{Unanswered::AskAgain}, saving_;
 };

@@ -126,7 +126,8 @@ void ActivityCenterControl::setActivityData(const Value& data, bool is_login)
     ActivityLocalData::clearThemeActivityLocalData(states());
     // The server keeps no state for these, so their records serve as one.
     for (int id : {30027, 30040})
-        if (!states().has(std::to_string(id))) states().set(std::to_string(id), activityData[id]);
+        if (std::string key = std::to_string(id); !states().has(key))
+            Keeper::replace({{"activity_data." + key, activityData[id]}});
 }
 
 void ActivityCenterControl::takeAdverts(const Value& adverts)

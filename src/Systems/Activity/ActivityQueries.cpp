@@ -74,8 +74,6 @@ int ActivityQueries::idOf(const Value& id)
 
 Value ActivityQueries::states()
 {
-    if (!DataCenter::get("user.activity_data").isTable())
-        DataCenter::set("user.activity_data", Value::table());
     return DataCenter::get("user.activity_data");
 }
 

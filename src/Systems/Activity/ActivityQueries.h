@@ -81,7 +81,7 @@ public:
     static bool getIsAnyExtraCoinRateActivityAvailable();
 
 protected:
-    /// `user.activity_data`, by id as a text; created when it is missing.
+    /// `user.activity_data`, by id as a text; null before the first login.
     static Value states();
 
     Value activityData = Value::table();

@@ -112,9 +112,10 @@ void AutoPopups::start(bool isLogin)
                          remindOfTokens(isLogin);
                          next();
                      }});
-    for (Chain::Step& step : steps) // the player may enter a theme between two of them
+    // A greeting may have led the player to a game's board, or into a theme.
+    for (Chain::Step& step : steps)
         step.run = [run = std::move(step.run)](const Once<>& next) {
-            CurrentScene::isInLobby() ? run(next) : next();
+            OnScreen::await(Layer::Win, [run, next] { CurrentScene::isInLobby() ? run(next) : next(); });
         };
     chain_.start(std::move(steps), [] {});
 }

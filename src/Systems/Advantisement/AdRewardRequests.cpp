@@ -2,6 +2,7 @@
 
 #include "src/Common/ServerClock.h"
 #include "src/Common/TimerCallFunc.h"
+#include "src/Event/EventNames.h"
 #include "src/Model/libMM.h"
 #include "src/Systems/Advantisement/AdvantisementConfig.h"
 #include "src/Systems/CashBonus/TimeBonusControl.h"
@@ -11,6 +12,7 @@
 namespace {
 
 constexpr const char* kUnansweredAdverts = "unanswered_adverts"; // a list of requests, the oldest first
+constexpr const char *kRewardCommand = "get_reward_from_ads", *kTimeBonusCommand = "collect_cash_bonus";
 
 bool isForTimeBonus(const Value& request)
 {
@@ -19,15 +21,16 @@ bool isForTimeBonus(const Value& request)
 
 std::string_view rewardCommandOf(const Value& request)
 {
-    return isForTimeBonus(request) ? "collect_cash_bonus" : "get_reward_from_ads";
+    return isForTimeBonus(request) ? kTimeBonusCommand : kRewardCommand;
 }
 
 } // namespace
 
 AdRewardRequests::AdRewardRequests()
 {
-    for (const char* command : {"get_reward_from_ads", "collect_cash_bonus"})
+    for (const char* command : {kRewardCommand, kTimeBonusCommand})
         on(command, [this, command](const Value& reply) { onReply(command, reply); });
+    onEvent(EVENTNAMES::NETWORK_STATE::CONNECTED, [this](const Value&) { declined_ = 0; });
     on("login", [this](const Value&) { repeatFromNowOn(); });
     on("reconnect", [this](const Value&) { repeatOldest(); });
 }
@@ -59,11 +62,21 @@ void AdRewardRequests::send(const Value& request, Once<Prize> answered)
     claim_.send(request, std::move(answered));
 }
 
-/// A reply names no advert. One that pays or refuses counts for the oldest, which would otherwise be sent for
-/// ever.
+void AdRewardRequests::sendDeclined(const std::string& dialogType)
+{
+    if (Socket::getInstance().isConnected()) ++declined_;
+    Socket::getInstance().send(kRewardCommand, {{"type", dialogType}, {"close", 1}});
+}
+
+/// A reply names no advert. It counts for the oldest, also when it pays nothing: that would otherwise be
+/// asked for again and again. Only a declined offer, which a server may answer or not, can have such a reply,
+/// too.
 void AdRewardRequests::onReply(std::string_view command, const Value& reply)
 {
-    if (!reply["error"].exists() && Rewards::paid(reply).empty()) return;
+    if (command == kRewardCommand && declined_ > 0 && Rewards::paid(reply).empty()) {
+        --declined_;
+        return;
+    }
     Value requests = libMM::getTableForKey(kUnansweredAdverts);
     for (size_t place = 1; place <= requests.length(); ++place) {
         if (rewardCommandOf(requests[static_cast<int>(place)]) != command) continue;

@@ -13,6 +13,8 @@ public:
     bool isUnanswered(const std::string& dialogType) const;
     /// `request` has the dialog's `type`. `answered` ends as with a Claim.
     void send(const Value& request, Once<Prize> answered);
+    /// Tells the server that the player has closed the offer.
+    void sendDeclined(const std::string& dialogType);
 
 private:
     void onReply(std::string_view command, const Value& reply);
@@ -21,4 +23,5 @@ private:
 
     Claim claim_{*this, "get_reward_from_ads"};
     double latestId_ = 0;
+    int declined_ = 0; // offers over this connection whose reply may still come
 };

@@ -112,7 +112,7 @@ void AdvantisementControl::sendWheelFinishCollect(const std::string& dialogType,
 
 void AdvantisementControl::sendOfferDeclined(const std::string& dialogType)
 {
-    Socket::getInstance().send("get_reward_from_ads", {{"type", dialogType}, {"close", 1}});
+    reward_.sendDeclined(dialogType);
     recordRewardRequest(dialogType, false);
 }
 

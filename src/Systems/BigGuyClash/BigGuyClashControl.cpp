@@ -67,7 +67,7 @@ BigGuyClashControl::BigGuyClashControl() : package_(clashPackageRules())
 {
     using Self = BigGuyClashControl;
     on("batch_spin", &Self::onBatchSpin);
-    on("trigger_clash", &Self::onTriggerClash);
+    on("trigger_clash", [this](const Value& reply) { onTriggerClash(reply, Refusal::errCodeAlone(reply)); });
     on("start_new_clash", &Self::onStartNewClash);
     on("enter_lobby", &Self::onEnterLobby);
     on("keepalive", [this](const Value&) { onKeepalive(); });
@@ -150,11 +150,11 @@ bool BigGuyClashControl::checkCanTriggerClash()
     return true;
 }
 
-void BigGuyClashControl::onTriggerClash(const Value& reply)
+void BigGuyClashControl::onTriggerClash(const Value& reply, bool isRefused)
 {
     if (!reply["challenge"].empty()) ChallengeControl::getInstance().onTriggerClash();
     triggerCrown_ = reply["trigger_clash_crown"].number();
-    if (reply["err_code"].number() == 0) return;
+    if (!isRefused) return;
     triggerCrown_ = triggerBet_ = 0;
     EventCenter::pushEvent(EVENTNAMES::BIG_GUY_CLASH::MATCH_FAILED);
 }

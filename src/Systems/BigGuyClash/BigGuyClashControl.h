@@ -83,7 +83,7 @@ private:
     std::string tipKey() const;
 
     void onBatchSpin(const Value& result);
-    void onTriggerClash(const Value& reply);
+    void onTriggerClash(const Value& reply, bool isRefused);
     void onStartNewClash(const Value& reply);
     void onCollectClashReward(const Value& reply);
     void onEnterLobby(const Value& reply);

@@ -149,10 +149,21 @@ private:
         if (step_ != Step::Offered) return;
         lockButtons(Step::Searching);
         auto failed = [self = Handle<BigGuyClashMatchDialog>(*this)] {
-            if (self && self->clash_.getRobotInfo().empty()) self->onMatchFailed();
+            if (self) self->onNoOpponentYet();
         };
         clash_.startNewClash(true, {[] {}, failed});
         opponentScroll();
+    }
+
+    /// When the round runs all the same, its opponent may be named a little later.
+    void onNoOpponentYet()
+    {
+        constexpr double kPatience = 10;
+        if (!clash_.getRobotInfo().empty()) return;
+        if (!clash_.isInClash()) return onMatchFailed();
+        run(sequence(delay(kPatience), call([this] {
+                         if (step_ == Step::Searching) hide();
+                     })));
     }
 
     void opponentScroll()

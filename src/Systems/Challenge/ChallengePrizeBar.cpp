@@ -16,6 +16,7 @@
 #include "src/UI/SpineTools.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -53,13 +54,24 @@ void ChallengePrizeBar::createPrize(const Value& payout_list)
 {
     payout_ = ChallengePayout(payout_list);
     awaitsTokens_ = false;
-    float height = 115 + 85 * (static_cast<float>(payout_.lineCount()) - 1);
-    Node& background = need("sprt_bg");
-    background.setSize({background.width(), height});
     need("node_layout").removeAllChildren();
-    need("node_layout").setPosition(0, -height / 2);
-    for (RewardCell* cell : createRow(payout_.cells, ChallengePayout::kPerLine).nodeList())
-        cell->setVisible(false);
+    auto& row = createRow(payout_.cells, ChallengePayout::kPerLine);
+    for (RewardCell* cell : row.nodeList()) cell->setVisible(false);
+    resize(sizeFor(row, payout_.lineCount()));
+}
+
+/// As wide as its prizes need it.
+Size ChallengePrizeBar::sizeFor(const CommonRewardLayout& row, size_t lines)
+{
+    constexpr float kLeast = 300, kWidest = 712, kMargins = 120, kLine = 115, kNextLine = 85;
+    return {std::clamp(row.totalWidth() + kMargins, kLeast, kWidest),
+            kLine + kNextLine * (static_cast<float>(lines) - 1)};
+}
+
+void ChallengePrizeBar::resize(Size size)
+{
+    need("sprt_bg").setSize(size);
+    need("node_layout").setPosition(0, -size.height / 2);
 }
 
 CommonRewardLayout& ChallengePrizeBar::createRow(const Rewards& rewards, size_t perLine)
@@ -109,7 +121,12 @@ void ChallengePrizeBar::merge()
     }
     Jukebox::playMusic("Reward_Merge", {.resPath = ChallengeConfig::kSounds});
     row_->run(sequence(fadeOut(kPrizeBarFade), removeSelf()));
-    Node& totals = createRow(payout_.totals, payout_.totals.size());
+    auto& totals = createRow(payout_.totals, payout_.totals.size());
+    Size before = need("sprt_bg").size(), after = sizeFor(totals, 1);
+    run(progress(kPrizeBarFade, 0, 1, [this, before, after](double part) {
+        auto share = static_cast<float>(part);
+        resize({std::lerp(before.width, after.width, share), std::lerp(before.height, after.height, share)});
+    }));
     totals.setOpacity(0);
     totals.run(sequence(delay(kPrizeBarFade), fadeIn(kPrizeBarFade), call([this] { collectPrize(); })));
 }

@@ -21,6 +21,8 @@ public:
     void showPrize(TokenRecord record, Once<> callback);
 
 private:
+    static Size sizeFor(const CommonRewardLayout& row, size_t lines);
+    void resize(Size size);
     CommonRewardLayout& createRow(const Rewards& rewards, size_t perLine);
     void slideOut();
     void merge();

@@ -172,14 +172,14 @@ void CollectionControl::sendCollectGift(Once<Prize> answered)
 
 void CollectionControl::sendCollectPack(Once<Prize> answered)
 {
-    collectPack_.send({}, std::move(answered));
-}
-
-void CollectionControl::onCollectStoreCard(const Value& reply)
-{
-    if (reply["error"].exists()) return; // the packs stay
-    getData().set("store_card", {});
-    refreshGooglePlayTask();
+    auto opened = [this, answered](const Prize& prize) {
+        if (!prize.isRefused()) {
+            getData().set("store_card", {});
+            refreshGooglePlayTask();
+        }
+        answered(prize);
+    };
+    collectPack_.send({}, {opened, [answered] { answered.drop(); }});
 }
 
 void CollectionControl::sendBuyCardStoreProduct(int index, int num, const Once<Prize>& answered)

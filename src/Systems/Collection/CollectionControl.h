@@ -76,7 +76,6 @@ private:
     void onKeepalive(const Value& reply);
     void onBlockReplaced();
     void checkSeasonChangeAndDownload();
-    void onCollectStoreCard(const Value& reply);
     void onBuyCardStoreProduct(const Value& reply);
 
     std::optional<int> lastSeason_;
@@ -88,8 +87,7 @@ private:
          .isNeedForceDownload = [this] { return isNeedForceDownload(); }}};
     Claim consumeWildCard_{*this, "consume_wild_card"};
     Claim collectGift_{*this, "exchange_extra_card_prize"};
-    Claim collectPack_{*this, "collect_store_card",
-                       [this](const Value& reply) { onCollectStoreCard(reply); }};
+    Claim collectPack_{*this, "collect_store_card"};
     Claim buyProduct_{*this, "buy_card_store_product",
                       [this](const Value& reply) { onBuyCardStoreProduct(reply); }};
 };

@@ -38,12 +38,15 @@ bool flyUnopened(const Value& reply)
     for (const Value& pack : reply["card_list_res"].list()) packs.push_back(pack);
     if (packs.empty()) packs.push_back(reply);
     std::set<PackKind> kinds;
+    std::set<int> newIn;
     for (const Value& pack : packs) {
         auto won = WonCard::ofReward(pack);
         if (!won || !pack["card_set_win"].empty()) return false;
         if (!won->hasPoints() && mayOpen(Reason::Prize)) return false;
-        kinds.insert(won->card.isGolden() ? PackKind::Golden : PackKind::Normal);
+        kinds.insert(won->isPackGolden ? PackKind::Golden : PackKind::Normal);
+        if (won->state() == RevealState::New) newIn.insert(won->card.set_idx);
     }
+    for (int set : newIn) CollectionAlbum::setNewTag(set);
     double seconds = 0;
     for (PackKind kind : kinds)
         seconds = CollectionFlights::flyPack(*Stage::shared().scene(), kind,

@@ -2,12 +2,13 @@
 
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 
-BenefitsNode::BenefitsNode(const Value& benefits)
+BenefitsNode::BenefitsNode(const Value& benefits) : BenefitsNode(Rewards::described(benefits)) {}
+
+BenefitsNode::BenefitsNode(Rewards extras)
     : bg(add(std::make_shared<NineSlice>("commonpics/commonRewards/benefits_bg.png")))
 {
     constexpr float kCell = 76, kMargin = 16, kAbove = 28; // the upper edge lies behind the button
     setName("benefits");
-    Rewards extras = Rewards::described(benefits);
     std::erase_if(extras, [](const Reward& reward) { return reward.kind == RewardKind::Coins; });
     setVisible(!extras.empty());
 

@@ -6,20 +6,9 @@
 #include "src/Network/ReplyOrder.h"
 #include "src/UI/Banner.h"
 
-namespace {
-
-Prize prizeOf(const Value& reply, int balanceNumber, Refusal::Test refuses)
-{
-    Prize prize(reply, balanceNumber, refuses);
-    if (!prize.isRefused()) Balance::getInstance().forgetReels();
-    return prize;
-}
-
-} // namespace
-
 Claim::Claim(Controller& owner, std::string command, std::function<void(const Value&)> told,
-             Refusal::Test refuses)
-    : command_(std::move(command)), told_(std::move(told)), refuses_(refuses)
+             Refusal::Test refusal, Reader read)
+    : command_(std::move(command)), told_(std::move(told)), refuses_(refusal), read_(read)
 {
     owner.on(command_, [this](const Value& reply) { onReply(reply); });
     owner.onEvent(EVENTNAMES::NETWORK_STATE::CONNECTED, [this](const Value&) { replyOwedUntil_ = 0; });
@@ -58,7 +47,7 @@ void Claim::onReply(const Value& reply)
 {
     bool isOwed = Clock::now() < std::exchange(replyOwedUntil_, 0);
     if (!waiting()) return onUnawaited(reply, isOwed);
-    Prize prize = prizeOf(reply, balanceNumber_, refuses_);
+    Prize prize = prizeOf(reply, balanceNumber_);
     if (told_ && !(reply.empty() && prize.isRefused())) told_(reply);
     if (prize.isRefused()) {
         Banner::show(isAgain_ ? "Already collected!" : "That did not work. Please try again.");
@@ -71,6 +60,13 @@ void Claim::onReply(const Value& reply)
 void Claim::onUnawaited(const Value& reply, bool isOwed)
 {
     if (isOwed && !ReplyOrder::getInstance().isOvertaken())
-        Prize credited = prizeOf(reply, User::getInstance().balanceNumber(), refuses_);
+        Prize credited = prizeOf(reply, User::getInstance().balanceNumber());
     Balance::getInstance().refresh();
+}
+
+Prize Claim::prizeOf(const Value& reply, int balanceNumber) const
+{
+    Prize prize(read_ ? read_(reply) : reply, balanceNumber, refuses_);
+    if (!prize.isRefused()) Balance::getInstance().forgetReels();
+    return prize;
 }

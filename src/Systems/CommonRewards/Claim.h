@@ -15,11 +15,16 @@
 /// `dropped` handler finds there whether the prize was paid.
 class Claim {
 public:
+    /// Turns a reply that names its rewards in words of its own into one in the usual words.
+    using Reader = Value (*)(const Value& reply);
+
     /// `told` gets the awaited reply before the callback runs; the store has its blocks by then.
     Claim(Controller& owner, std::string command, std::function<void(const Value& reply)> told = {},
-          Refusal::Test refuses = Refusal::usual);
+          Refusal::Test refuses = Refusal::usual, Reader read = nullptr);
 
     bool waiting() const { return request_.waiting(); }
+    /// For `told`, which hears refusals too.
+    bool refuses(const Value& reply) const { return refuses_(reply); }
     /// `answered` gets the prize, which is empty when the server refused. Without a reply it is dropped as
     /// Pending says, and at once when a request is waiting already. The Claim itself tells the player of a
     /// refusal or a lost reply.
@@ -31,10 +36,12 @@ private:
     void expectReply();
     void onReply(const Value& reply);
     void onUnawaited(const Value& reply, bool isOwed);
+    Prize prizeOf(const Value& reply, int balanceNumber) const;
 
     std::string command_;
     std::function<void(const Value&)> told_;
     Refusal::Test refuses_;
+    Reader read_;
     Pending<Prize> request_{Unanswered::EndAtOnce}; // since its callback holds the balance
     int balanceNumber_ = 0;
     double replyOwedUntil_ = 0; // on the clock; 0 once the latest request is answered

@@ -37,13 +37,16 @@ struct RewardReader {
         add(amount, std::to_string(number));
     }
 
-    /// A reply does not name the pack, which therefore looks like its card.
-    void addOpenedPack(const Value& card) const
+    /// A reply may not name the pack, which then looks like its card.
+    void addOpenedPack(const Value& result) const
     {
-        if (!card.empty()) addNumbered(1, Ports::Collection::isGoldenCard(card) ? 2 : 1);
+        Value card = result["new_card"];
+        if (!card.empty())
+            addNumbered(1, result["pack_kind"].integer(Ports::Collection::isGoldenCard(card) ? 2 : 1));
     }
 
-    void read(const RewardKinds::Field& field, const Value& value, const std::string& variant) const
+    void read(const Value& table, const RewardKinds::Field& field, const Value& value,
+              const std::string& variant) const
     {
         using enum RewardKinds::Shape;
         switch (field.shape) {
@@ -58,9 +61,9 @@ struct RewardReader {
         case Pack:
             return addNumbered(value.isTable(), value[2]);
         case OpenedPack:
-            return addOpenedPack(value);
+            return addOpenedPack(table);
         case OpenedPacks:
-            for (const Value& result : value.list()) addOpenedPack(result["new_card"]);
+            for (const Value& result : value.list()) addOpenedPack(result);
             return;
         case IdList:
             for (const Value& id : value.list()) addNumbered(1, id);
@@ -116,7 +119,7 @@ Rewards readRewards(const Value& table, RewardFields fields)
             for (const auto& [key, value] : table.fields()) {
                 auto variant = variantIn(key.text(), field.key);
                 if (variant && (variant->empty() || !isNamedExactly(key.text(), fields)))
-                    RewardReader{rewards, row.kind}.read(field, value, *variant);
+                    RewardReader{rewards, row.kind}.read(table, field, value, *variant);
             }
     return rewards;
 }

@@ -93,6 +93,7 @@ private:
         Node& bar = root().need("scroll_bar");
         bar.setVisible(lines > kLinesInView);
         bar.component<CreatorScrollBar>()->setScrollView(view, true);
+        bar.component<CreatorScrollBar>()->setDraggable(false);
     }
 
     std::shared_ptr<Node> createThemeItem(const Stored& stored)

@@ -42,13 +42,13 @@ Node& build(const char* part, Node& place)
     return place.add(CreatorUITools::getInstance().createUi(std::string(kParts) + part));
 }
 
-/// The title of a dialog must not be half covered by a raised counter. The dialog sinks below it. Of one that
-/// fills the screen, the logo fades meanwhile, and so do the tabs of the events center.
+/// The title of a dialog must not be half covered by a raised counter. The dialog sinks below it meanwhile.
+/// Of one that fills the screen, the logo fades meanwhile, and so do the tabs of the events center.
 void makeRoom(const CreatorNode& dialog, double fade, double stay)
 {
     constexpr float kRow = 64; // of the counters, from the screen's upper edge
     constexpr int kFading = 7302;
-    if (auto* fitting = dialog.component<ScreenFit>()) return fitting->leaveTop(kRow);
+    if (auto* fitting = dialog.component<ScreenFit>()) return fitting->leaveTop(kRow, fade + stay);
     for (const char* name : {"logo", "page_toggle"}) {
         Node* title = dialog.root().findDeep(name);
         if (!title || title->world().bounds({0, 0, title->width(), title->height()}).top() <

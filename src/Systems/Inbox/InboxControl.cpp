@@ -1,5 +1,6 @@
 #include "src/Systems/Inbox/InboxControl.h"
 
+#include "rules/FeatureRoad/FeatureRoads.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -25,16 +26,20 @@ bool holdsPrize(const Value& content)
 /// An entry without a prize is that of a pass, whose row comes from the passes' package.
 bool canBeListed(const InboxMail& mail)
 {
-    return holdsPrize(mail.content) ||
+    return !mail.prizes().empty() ||
            (!mail.ownClass.empty() && Ports::Packages::isHere({"system", "pass_common"}));
+}
+
+BaseActController* eventOf(const std::string& activityName)
+{
+    return dynamic_cast<BaseActController*>(ActivityCenterControl::getInstance().getController(activityName));
 }
 
 std::string ownMailClassOf(const std::string& activityName)
 {
-    auto& hub = ActivityCenterControl::getInstance();
-    auto* event = dynamic_cast<BaseActController*>(hub.getController(activityName));
-    std::string path =
-        hub.getResourceKeyByName(activityName) + "/" + (event ? event->config().MAIL_ITEM : "MailItem");
+    auto* event = eventOf(activityName);
+    std::string path = ActivityCenterControl::getInstance().getResourceKeyByName(activityName) + "/" +
+                       (event ? event->config().MAIL_ITEM : "MailItem");
     return ClassRegistry::has(path) ? path : "";
 }
 
@@ -58,7 +63,31 @@ InboxMail mailOfFeature(InboxMail mail)
     return mail;
 }
 
+/// The parts of an entry that are collected by themselves, each from a row of the event's own.
+void addPartsOf(const InboxMail& mail, std::vector<InboxMail>& mails)
+{
+    constexpr std::pair<const char*, const char*> kParts[] = {{"mission_prize", "InboxMissionItem"},
+                                                              {"raffle_prize", "InboxRaffleItem"}};
+    for (auto [part, itemClass] : kParts) {
+        std::string path = mail.activityName + "/" + itemClass;
+        if (mail.content[part].empty() || !ClassRegistry::has(path)) continue;
+        Value request{{"id", mail.request["id"]}, {"prize_type", part}};
+        mails.push_back({mail.activityName, mail.title, request, mail.content, path});
+    }
+}
+
 } // namespace
+
+Rewards InboxMail::prizes() const
+{
+    Rewards prizes = Rewards::described(content["prize"]);
+    for (int stop = 1; stop <= FeatureRoads::kStops; ++stop) {
+        Value prize = content[std::to_string(stop)];
+        if (prize.has(FeatureRoads::kFreeGames)) continue; // they have a row of their own
+        for (const Reward& reward : Rewards::described(prize)) prizes.add(reward);
+    }
+    return prizes;
+}
 
 const Feature<InboxControl> inboxFeature;
 const KeptBlock expiredBlock{"inbox_expired_prize", {.storing = Keeping::Storing::Whole}},
@@ -108,7 +137,9 @@ std::vector<InboxMail> InboxControl::getMails() const
     Value entries = DataCenter::get("user.inbox_expired_prize"), gifts = DataCenter::get("user.gift_list");
     for (const auto& [key, entry] : entries.fields()) {
         InboxMail mail = mailOfEntry(key.toText());
-        if (entry["features"].length() > 0) mails.push_back(mailOfFeature(mail));
+        if (auto* event = eventOf(mail.activityName); event && event->getMailFeature())
+            mails.push_back(mailOfFeature(mail));
+        addPartsOf(mail, mails);
         if (canBeListed(mail)) mails.push_back(std::move(mail));
     }
     for (const Value& gift : gifts.list())

@@ -13,6 +13,9 @@ struct InboxMail {
     /// The path of the event's own class for its row, which gets `content`; empty when it has none.
     std::string ownClass = {};
 
+    /// What the row promises. A road's entry has its prizes by stop.
+    Rewards prizes() const;
+
     bool operator==(const InboxMail& other) const
     {
         return request.sameAs(other.request) && content.sameAs(other.content) && ownClass == other.ownClass;

@@ -49,7 +49,7 @@ MailItem::MailItem(InboxMail mail)
 
 float MailItem::heightFor(const InboxMail& mail)
 {
-    int lines = linesAboveButton(Rewards::described(mail.content["prize"]));
+    int lines = linesAboveButton(mail.prizes());
     return kSize.height + (lines == 0 ? 0 : kPrizeCell * static_cast<float>(lines) - 24);
 }
 
@@ -67,7 +67,7 @@ void MailItem::dress()
 void MailItem::showPrizes()
 {
     constexpr float kWellLeft = -139, kRim = 8, kWellTop = 36;
-    Rewards prizes = Rewards::described(mail_.content["prize"]);
+    Rewards prizes = mail_.prizes();
     int lines = linesAboveButton(prizes);
     float grown = (heightFor(mail_) - kSize.height) / 2; // upwards, and as much downwards
     Size well{kPrizeCell * static_cast<float>(lines == 0 ? kPrizesBeside : kPrizesInLine) + 2 * kRim,

@@ -1,6 +1,5 @@
 #include "src/Systems/PaymentChoice/TicketControl.h"
 
-#include "engine/core/Text.h"
 #include "rules/Store/StoreItems.h"
 #include "src/Common/Feature.h"
 #include "src/Common/Links.h"
@@ -12,6 +11,7 @@
 #include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
 #include "src/Network/Keeper.h"
+#include "src/Ports/Balance.h"
 #include "src/Ports/Store.h"
 #include "src/Ports/Tickets.h"
 
@@ -20,7 +20,7 @@ const KeptBlock bucksBlock{"bucks"};
 
 TicketControl::TicketControl()
 {
-    on(CONSUME_USER_BUCKS, &TicketControl::onConsumed);
+    on(CONSUME_USER_BUCKS, [this](const Value& reply) { onConsumed(reply, Refusal::usual(reply)); });
     onEvent(EVENTNAMES::SYSTEM::ENTER_FOREGROUND, [this](const Value&) {
         constexpr double kTimeToBook = 1; // until the server has heard of the payment
         if (!std::exchange(isInWebShop_, false)) return;
@@ -51,21 +51,18 @@ void TicketControl::consume(const Value& storeId, const Value& couponId)
                   {[] {}, unanswered});
 }
 
-void TicketControl::onConsumed(const Value& reply)
+void TicketControl::onConsumed(const Value& reply, bool isRefused)
 {
     if (!consume_.waiting()) return;
-    if (!reply["orderId"].isText() || !reply["bucks"].isNumber())
+    if (isRefused)
         return Ports::Store::openPurchaseFailDialog({{"can_not_buy", true}, {"msg", "can_not_buy"}});
     consume_.finish();
+    if (!reply["bucks"].exists()) Ports::Balance::awaitState([] {}); // the refreshed blocks have them
     PurchaseControl::getInstance().onNewPaySuccess(reply, CONSUME_USER_BUCKS);
 }
 
 void TicketControl::openWebShopWeb(const std::string& from)
 {
-    using namespace STORE_ITEMS;
-    int64_t item = idOf(kBucksProduct, 1, kBucksPackPrice);
-    isInWebShop_ = Links::openUrl(
-        Links::table()["webShop"].text() + "?account=" + std::to_string(User::getInstance().getUserID()) +
-        "&from=" + from + "&item=" + std::to_string(item) + "&product=" + find(item)->productId() +
-        format("&price=%.2f&name=%.0f+Bucks", kBucksPackPrice, kBucksInPack));
+    isInWebShop_ = Links::openUrl(Links::table()["webShop"].text() + "?account=" +
+                                  std::to_string(User::getInstance().getUserID()) + "&from=" + from);
 }

@@ -16,7 +16,7 @@ public:
     void openWebShopWeb(const std::string& from);
 
 private:
-    void onConsumed(const Value& reply);
+    void onConsumed(const Value& reply, bool isRefused);
 
     Pending<> consume_;
     bool isInWebShop_ = false;

@@ -83,9 +83,9 @@ ProfileControl::ProfileControl()
     // The reply to a change may have been lost.
     on("reconnect", &ProfileControl::takeProfile);
     onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value& blocks) { takeProfile(blocks); });
-    on("update_user_info", [this](const Value& reply) {
+    onGranted("update_user_info", [this](const Value& reply) {
         takeProfile(reply);
-        if (!reply["error"]) update_.finish();
+        update_.finish();
     });
     on("get_profile_win_record", [this](const Value& reply) {
         biggestWin_ = reply["biggest_win"].number(biggestWin_);
@@ -195,6 +195,15 @@ bool ProfileControl::canRedeemProfileItem(std::string_view type, int64_t id) con
     const Kind* kind = kindNamed(type);
     if (!kind || owns(*kind, id)) return false;
     return kind != &ProfileItems::kBackground || std::ranges::count(getRedeemableBackgroundIds(), id) > 0;
+}
+
+void ProfileControl::markProfileItemOwned(std::string_view type, int64_t id) const
+{
+    const Kind* kind = kindNamed(type);
+    if (!kind || owns(*kind, id)) return;
+    std::string list = userPath(kind->list);
+    if (!DataCenter::get(list).isTable()) DataCenter::set(list, Value::table());
+    DataCenter::get(list).add(id);
 }
 
 std::shared_ptr<Sprite> ProfileControl::createTitleSprite(int64_t id)

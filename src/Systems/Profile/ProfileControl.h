@@ -46,6 +46,9 @@ public:
     /// False for what the player owns, and for a background that is not on sale. `type` is a kind's name.
     bool canRedeemProfileItem(std::string_view type, int64_t id) const;
 
+    /// For an item that was paid for, whose reply may lack the list of all.
+    void markProfileItemOwned(std::string_view type, int64_t id) const;
+
     /// Null for 0, an unknown title, and while the package "titles" is not on the device.
     static std::shared_ptr<Sprite> createTitleSprite(int64_t id);
     /// Null for an unknown name.

@@ -27,6 +27,14 @@ Chain::Step inTurn(const std::string& name, const std::function<void(const Once<
     return {name, [run](const Once<>& next) { OnScreen::await(Layer::Dialog, [run, next] { run(next); }); }};
 }
 
+/// The buyer's line for the popup. That of an ended event's goods would promise what has not come: the server
+/// pays something else in their place.
+Value tipOf(const Value& extraParams)
+{
+    bool isOver = extraParams["event"] && !Ports::Activities::canPlay(extraParams["event"].text());
+    return isOver ? Value("The event has ended. This comes in its place.") : extraParams["tip"];
+}
+
 } // namespace
 
 const Feature<PurchaseSuccessController> purchaseSuccessFeature;
@@ -105,7 +113,7 @@ void PurchaseSuccessController::show(const Prize& prize)
                       [&] { EventCenter::pushEvent(EVENTNAMES::STORE::COLLECT_STORE, collected); });
 
     // The popup alone holds the prize, so that it is credited as soon as the popup is gone.
-    Value data{{"prize", PrizeParcel::wrap(prize)}, {"tip", purchase.checks.extraParams["tip"]}};
+    Value data{{"prize", PrizeParcel::wrap(prize)}, {"tip", tipOf(purchase.checks.extraParams)}};
     auto popup = [data, openStyle = purchase.openStyle](const Once<>& next) {
         Value own = data.deepCopy();
         data.removeAll();

@@ -104,12 +104,15 @@ void PopupController::goOn()
 {
     nextIsDue_ = false;
     OnScreen::callNext(); // the celebration of a win comes before what is queued
-    if (!on_ || current_ || waiting_.empty()) return;
-    auto due = std::ranges::find_if(waiting_, [this](const Request& request) { return isDue(request); });
-    if (due == waiting_.end()) return next();
+    if (!on_ || waiting_.empty()) return;
+    auto due = std::ranges::find_if(waiting_, [this](const Request& request) {
+        return (!current_ || request.isAskedFor) &&
+               isDue(request); // a tap may have come from the current one
+    });
+    if (due == waiting_.end()) return current_ ? void() : next();
     Request request = std::move(*due);
     waiting_.erase(due);
-    current_ = request.number;
+    if (!current_) current_ = request.number;
     open(request);
 }
 

@@ -12,7 +12,7 @@
 namespace {
 
 constexpr double kBetweenLooks = 0.25, kShrinking = 0.25;
-constexpr int kScaling = 7301;
+constexpr int kScaling = 7301, kReturning = 7303;
 
 /// The node's box. That of a skeleton has room for all that it ever does, so its pictures count instead, with
 /// room to hop and without confetti.
@@ -85,15 +85,24 @@ void ScreenFit::fit()
     node().setScale(scale());
 }
 
-void ScreenFit::leaveTop(float height)
+void ScreenFit::leaveTop(float height, double seconds)
 {
     float above = std::min(reach_, reachOf(content_).above); // a dialog may reach further down than up
-    if (height <= top_ || above * node().scale().y <= Screen::height() / 2 - height) return;
-    top_ = height;
-    shrink();
+    if (height > top_ && above * node().scale().y > Screen::height() / 2 - height) {
+        top_ = height;
+        move();
+    }
+    if (top_ == 0) return;
+    node().stop(kReturning);
+    node().run(sequence(delay(seconds), call([this] {
+                            if (node().marks()["isHiding"]) return;
+                            top_ = 0;
+                            move();
+                        })),
+               kReturning);
 }
 
-void ScreenFit::shrink()
+void ScreenFit::move()
 {
     Vec2 place = Screen::center() - Vec2{0, top_ / 2};
     node().stop(kScaling);
@@ -112,12 +121,12 @@ void ScreenFit::update(double seconds)
     constexpr float kStill = 8, kMargin = 12;
     constexpr float kEmpty = 4; // above and below the letters of a text
     untilLook_ -= seconds;
-    if (untilLook_ > 0 || node().marks()["isHiding"]) return;
+    if (untilLook_ > 0 || top_ > 0 || node().marks()["isHiding"]) return;
     untilLook_ = kBetweenLooks;
     float reach = reachOfUsed(content_), before = std::exchange(lastReach_, reach);
     bool isStill = std::abs(reach - before) < kStill; // it neither flies past nor is popping in
-    if (!isStill || reach * node().scale().y <= (Screen::height() - top_) / 2 + kEmpty) return;
+    if (!isStill || reach * node().scale().y <= Screen::height() / 2 + kEmpty) return;
     reach_ = std::max(reach_, reach + kMargin);
     if (scale() >= node().scale().y) return;
-    shrink();
+    move();
 }

@@ -12,14 +12,15 @@ public:
 
     /// Fits the dialog to the present shape of the screen, at once.
     void fit();
-    /// Lets the dialog shrink and sink until it leaves so much of the screen's upper edge free.
-    void leaveTop(float height);
+    /// For so many seconds, the dialog shrinks and sinks until it leaves so much of the screen's upper edge
+    /// free.
+    void leaveTop(float height, double seconds);
 
 private:
     void onEnter() override { setUpdating(true); }
     void update(double seconds) override;
     float scale() const;
-    void shrink();
+    void move();
 
     const Node& content_;
     float reach_ = 0; // above or below the middle, whichever is more

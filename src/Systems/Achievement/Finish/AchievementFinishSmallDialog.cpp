@@ -42,7 +42,10 @@ AchievementFinishSmallDialog::AchievementFinishSmallDialog()
         "achievement_packs/achievement_achieved_pop/ui/finish_small_dialog", *this);
     ring_ = &need<ProgressBar>("root.progress_bar");
     ring_->setRadial();
-    need<Button>("root.close_btn").onClick([this] { hide(); });
+    need<Button>("root.close_btn").onClick([this] {
+        tell("close_clicked");
+        hide();
+    });
     need<Button>("root.btn_scroll").onTouch([this](Button::Phase phase, const Touch& touch) {
         if (phase == Button::Phase::Ended || phase == Button::Phase::Cancelled) onTouchEnded(touch.moved());
     });
@@ -63,12 +66,19 @@ void AchievementFinishSmallDialog::show(const Value& data)
             event, [this](const Value&) { onScreenResize(); }, *this);
     isShowing_ = true;
     OnScreen::await(Layer::Bubble, *this, [this] { slideIn(); });
+    tell("dialog_shown");
+}
+
+void AchievementFinishSmallDialog::tell(std::string_view event, const Value& details) const
+{
+    if (observer_) observer_(event, details);
 }
 
 void AchievementFinishSmallDialog::slideIn()
 {
     setVisible(true);
     onScreenResize();
+    if (!slidesIn_) return startAutoShow();
     setPosition(kBannerOffScreen, y());
     run(sequence(moveTo(0.2, onScreenPosition()), call([this] {
                      setPosition(onScreenPosition());
@@ -109,8 +119,10 @@ void AchievementFinishSmallDialog::hide()
     isAutoShowing_ = false;
     stopAll();
     mark("isHiding", true); // a dialog that opens now does not pause it
+    auto leave = sequence(call([this] { tell("dialog_hidden"); }), removeSelf());
+    if (!slidesOut_) return run(leave);
     run(sequence(eased(ease::out(2), moveTo(0.15, onScreenPosition() + Vec2{10, 0})),
-                 eased(ease::in(3), moveTo(0.2, {kBannerOffScreen, y()})), removeSelf()));
+                 eased(ease::in(3), moveTo(0.2, {kBannerOffScreen, y()})), leave));
 }
 
 // --- Pages ---
@@ -120,6 +132,10 @@ void AchievementFinishSmallDialog::addNewAchievement(const Value& data)
     int before = pageCount();
     addPages(data);
     if (pageCount() == before) return;
+    Value newNodes = Value::table();
+    for (int number = before + 1; number <= pageCount(); ++number)
+        newNodes.add(Value(page(number).container->children().front()));
+    tell("new_achievement_added", {{"newNodes", newNodes}, {"totalCount", pageCount()}});
     if (isVisible() && !isActing(kBannerSlide)) startAutoShow();
 }
 
@@ -162,6 +178,8 @@ void AchievementFinishSmallDialog::scrollToAchievement(int target)
     coming.setVisible(true);
     coming.run(eased(ease::out(2), moveTo(0.3, {0, 0})));
     updateIndicators();
+    tell("achievement_scrolled",
+         {{"currentIndex", target}, {"achievementNode", Value(coming.children().front())}});
 }
 
 // --- Timers ---
@@ -179,9 +197,19 @@ void AchievementFinishSmallDialog::startAutoShow()
     scheduleNextAutoShow();
 }
 
+void AchievementFinishSmallDialog::pauseAutoShow()
+{
+    if (isAutoShowing_) cancelTimers();
+}
+
+void AchievementFinishSmallDialog::resumeAutoShow()
+{
+    if (isAutoShowing_) scheduleNextAutoShow();
+}
+
 void AchievementFinishSmallDialog::scheduleNextAutoShow(double extra)
 {
-    constexpr double kPageStays = 5, kAfterTurn = 0.5;
+    constexpr double kAfterTurn = 0.5;
     cancelTimers();
     auto turn = [this] {
         if (current_ < pageCount()) scrollToAchievement(current_ + 1);
@@ -192,7 +220,7 @@ void AchievementFinishSmallDialog::scheduleNextAutoShow(double extra)
         startManualScrollCountdown();
     };
     if (current_ < pageCount())
-        run(sequence(delay(extra + kPageStays), call(turn)), kBannerTimer);
+        run(sequence(delay(extra + autoShowDuration_), call(turn)), kBannerTimer);
     else if (extra > 0)
         run(sequence(delay(extra), call(countDown)), kBannerTimer);
     else

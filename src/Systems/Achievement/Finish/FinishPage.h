@@ -15,6 +15,7 @@ public:
     /// `done` is called after kRevealTime, unless revealAtOnce() comes first.
     void reveal(std::function<void()> done);
     void revealAtOnce();
+    bool isPageShown() const { return isRevealed_; }
 
 private:
     bool isFinalTask() const { return key_.id.isTheme() && key_.level == kThemeTasks; }

@@ -12,6 +12,7 @@ public:
     /// An index outside the pages does nothing. `onSwitched` hears of the others.
     void switchToPage(int index, bool noAnimation = false);
     void nextPage() { switchToPage(currentPageIndex_ + 1); }
+    void prevPage() { switchToPage(currentPageIndex_ - 1); }
     /// At once and unheard; an index outside the pages is the first.
     void setCurrentPage(int index);
 

@@ -5,7 +5,6 @@
 #include "engine/widgets/Button.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/Achievement/AchievementEvents.h"
-#include "src/Systems/Achievement/Profile/EditSingleNode.h"
 #include "src/UI/CreatorUI/CreatorScrollBar.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/SpineTools.h"
@@ -62,7 +61,16 @@ void EditNode::setPrivateLevel(int privateLevel)
     for (int slot = 1; slot <= kStripSlots; ++slot) {
         bool isOpen = std::max(privateLevel, 1) >= AchievementProgress::getFavouriteUnlockLevel(slot);
         slots_[slot - 1]->setLocked(!isOpen);
+        if (isOpen && onUnlocked) onUnlocked(slot);
     }
+}
+
+std::vector<EditNode::SlotState> EditNode::getAllEditSingleNodeStates() const
+{
+    std::vector<SlotState> states;
+    for (const EditSingleNode* slot : slots_)
+        states.push_back({slot->isNodeLocked(), slot->isNodeSelected(), slot->getState()});
+    return states;
 }
 
 void EditNode::updatePrivateNode(int privateLevel)
@@ -132,8 +140,9 @@ void EditNode::setSeal(int slot, const std::optional<FavouriteKey>& seal)
 {
     EditSingleNode* node = getEditSingleNode(slot);
     if (!node) return;
-    data_[slot - 1] = seal;
+    bool isCleared = std::exchange(data_[slot - 1], seal).has_value();
     node->fillIcon(seal);
+    if (isCleared && onIconCleared) onIconCleared(slot);
 }
 
 void EditNode::updateAchievementSelection(int slot)

@@ -2,8 +2,8 @@
 
 #include "engine/scene/Node.h"
 #include "src/Systems/Achievement/AchievementModel.h"
+#include "src/Systems/Achievement/Profile/EditSingleNode.h"
 
-class EditSingleNode;
 class ScrollView;
 
 /// The strip of favourites, 600 x 280 around its origin: the badge of the private level and eight slots, on a
@@ -34,6 +34,15 @@ public:
     void setPrivateLevel(int privateLevel);
     /// Null for a number that is no slot.
     EditSingleNode* getEditSingleNode(int slot) const;
+    struct SlotState {
+        bool isLocked, isSelected;
+        EditSingleNode::State state;
+    };
+    std::vector<SlotState> getAllEditSingleNodeStates() const;
+
+    /// Hear of a slot that the private level opens, each time that level is set, and of one that loses its
+    /// seal, also to another.
+    std::function<void(int slot)> onUnlocked, onIconCleared;
 
     /// 0 stands for no selection.
     int getSelectedBallIndex() const { return selected_; }

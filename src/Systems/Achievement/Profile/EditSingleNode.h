@@ -7,6 +7,8 @@
 /// Its strip decides what a tap does.
 class EditSingleNode : public Node {
 public:
+    enum class State { Normal, Selected, Locked };
+
     explicit EditSingleNode(std::function<void()> tapped);
 
     /// Shows the seal, or with nothing an empty slot.
@@ -17,6 +19,11 @@ public:
     void setLocked(bool isLocked);
     void setSelected(bool isSelected);
     bool isNodeLocked() const { return isLocked_; }
+    bool isNodeSelected() const { return isSelected_; }
+    State getState() const
+    {
+        return isLocked_ ? State::Locked : isSelected_ ? State::Selected : State::Normal;
+    }
 
     /// Puts a seal into the holder, in place of what it had. A theme's final mark keeps its own colours.
     static void showSeal(Node& holder, const std::optional<FavouriteKey>& seal);

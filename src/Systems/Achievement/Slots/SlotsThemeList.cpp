@@ -6,6 +6,7 @@
 #include "src/Ports/ChargeBonus.h"
 #include "src/Ports/Services.h"
 #include "src/Systems/Achievement/AchievementController.h"
+#include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
 #include "src/Systems/VIP/VIPController.h"
 
@@ -16,6 +17,14 @@ using ListedThemes = std::vector<ListedTheme>;
 ListedThemes::iterator findListed(ListedThemes& themes, const Value& record)
 {
     return std::ranges::find(themes, LobbyThemeControl::idOf(record), &ListedTheme::theme_id);
+}
+
+/// The lobby announces it, and it can't be played yet.
+bool isComingSoon(const Value& record)
+{
+    for (const Value& slot : ActivityCenterControl::getInstance().getComingSoonAdData().list())
+        if (slot["theme_id"].integer() == LobbyThemeControl::idOf(record)) return true;
+    return false;
 }
 
 void listIfItHasTasks(ListedThemes& themes, const Value& record, bool isOnly)
@@ -81,7 +90,8 @@ std::vector<ListedTheme> SlotsThemeList::build()
              AchievementDefinitions::get().of(AchievementCategory::Slots))
             themes.push_back({theme.id.index, theme.need_level});
     } else {
-        for (const Value& record : lobby.list()) listIfItHasTasks(themes, record, false);
+        for (const Value& record : lobby.list())
+            if (!isComingSoon(record)) listIfItHasTasks(themes, record, false);
         if (libMM::getIntegerForKey(kLobbyOrder) == 0) putRecentThemesFirst(themes);
         for (const Value& group : DataCenter::get("user.lobby.recommend_group").list())
             applyPromotion(themes, group);

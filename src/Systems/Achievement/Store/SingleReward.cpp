@@ -11,7 +11,6 @@
 
 SingleReward::SingleReward(const MarketItem& item) : item_(item)
 {
-    const AchievementController& ctl = AchievementController::getInstance();
     CreatorUITools::getInstance().createUi("achievement_packs/achievement_base/ui/single_reward", *this);
     Reward reward = TokenMarket::rewardOf(item);
     setName("item_" + reward.name());
@@ -20,18 +19,31 @@ SingleReward::SingleReward(const MarketItem& item) : item_(item)
     if (item.type == MarketItem::Type::Background) style.icon_scale = 1.65f; // a wide picture
     CommonRewardLayout::fill(need("root.reward"), {reward}, {.cell = style});
 
-    bool collected = ctl.isOwned(item);
-    need("root.available").setVisible(item.ownedList() && !collected);
+    updateState(AchievementController::getInstance().isOwned(item));
     Node& price = need("root.btn_node");
-    price.need("sold_out").setVisible(collected);
-    price.need("token_node").setVisible(!collected);
-    price.need("normal").setVisible(!collected && ctl.getToken() >= item.price);
-    price.need("dim").setVisible(!collected && ctl.getToken() < item.price);
     price.need<Label>("token_node.count").setText(FONTS::format(item.price, true));
     auto& button = price.need<Button>("btn");
     button.setSwallows(false);
     button.setPressedNode(price);
     button.onClick([this] { onClicked(); });
+}
+
+void SingleReward::updateState(bool collected)
+{
+    bool isAffordable = AchievementController::getInstance().getToken() >= item_.price;
+    need("root.available").setVisible(item_.ownedList() && !collected);
+    Node& price = need("root.btn_node");
+    price.need("sold_out").setVisible(collected);
+    price.need("token_node").setVisible(!collected);
+    price.need("normal").setVisible(!collected && isAffordable);
+    price.need("dim").setVisible(!collected && !isAffordable);
+}
+
+void SingleReward::setClickable(bool isClickable, std::function<void()> clicked)
+{
+    auto& button = need<Button>("root.btn_node.btn");
+    button.setVisible(isClickable);
+    if (clicked) button.onClick(std::move(clicked));
 }
 
 void SingleReward::onClicked() const

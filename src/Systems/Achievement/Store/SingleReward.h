@@ -11,6 +11,11 @@ public:
 
     explicit SingleReward(const MarketItem& item);
 
+    /// Shows the item as sold out, or its price against the player's tokens.
+    void updateState(bool collected);
+    /// Whether it can be tapped; `clicked` takes the place of the redeem dialog.
+    void setClickable(bool isClickable, std::function<void()> clicked = {});
+
 private:
     void onClicked() const;
 

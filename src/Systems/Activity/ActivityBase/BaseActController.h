@@ -61,6 +61,10 @@ public:
     /// A sound of the activity's package.
     void playMusic(std::string_view name) const;
 
+    /// The free games that an ended run has left in the inbox: {count, bet}, which a server may leave out.
+    /// Nothing when none wait.
+    virtual Value getMailFeature() const { return {}; }
+
     // --- Guide: its steps, counted from 1, are the bits of the state's `guide_once` ---
 
     /// Empty for a step that the guide does not have.

@@ -44,8 +44,11 @@ BuyAllDialog::BuyAllDialog(const std::string& name, const Value& data, std::stri
     });
 
     // A list of flags belongs to a sale that sells each of them.
-    bool isPick = !products[4].isTable() && products.length() > 1 && !state["purchase_flag"].isTable();
+    sellsEach_ = products[4].isTable() || state["purchase_flag"].isTable();
+    bool isPick = !sellsEach_ && products.length() > 1;
     isPick ? addChoices(products) : addRows(products);
+    for (const Value& number : state["sold"].list())
+        if (Node* panel = root().find("reward_node.reward_" + number.toText())) markSold(*panel);
     root().need("btn_buy").setVisible(products[4].isTable());
     root().need("pick_tip").setVisible(isPick);
     if (products[4].isTable()) initBuyAll(products[4]);
@@ -129,7 +132,7 @@ void BuyAllDialog::initBuyAll(const Value& product)
                  .is_pop = true}));
 }
 
-std::function<void()> BuyAllDialog::purchaseOf(const Value& product, const Node* panel)
+std::function<void()> BuyAllDialog::purchaseOf(const Value& product, Node* panel)
 {
     return [self = Handle(*this), product, panel] {
         PurchaseControl::getInstance().betterBuy(
@@ -143,12 +146,21 @@ std::function<void()> BuyAllDialog::purchaseOf(const Value& product, const Node*
     };
 }
 
-void BuyAllDialog::purchaseBtnCallback(const Node* bought)
+void BuyAllDialog::markSold(Node& panel)
+{
+    auto& button = panel.need<UICommonButton>("buy_btn.btn");
+    button.setCaption("SOLD");
+    button.setEnabled(false);
+}
+
+void BuyAllDialog::purchaseBtnCallback(Node* bought)
 {
     delegateCallbackToPurchaseQueue();
     if (!isEventsCenterPage()) return hide();
     PopupController::getInstance().clearPopupDialog(activityName + "_popup");
-    for (Button* button : buyButtons_) button->setEnabled(false); // an offer sells once
+    Value state = ActivityCenterControl::getInstance().getActivityConfig(activityName)->state();
+    if (sellsEach_ && bought && state["purchase_flag"] != 1) return markSold(*bought);
+    for (Button* button : buyButtons_) button->setEnabled(false);
     for (const auto& panel : root().need("reward_node").children())
         if (bought && panel.get() != bought) panel->setOpacity(90);
     Node& buyAll = root().need("btn_buy");

@@ -2,9 +2,9 @@
 
 #include "src/Systems/Activity/ActivityDialogsCreator.h"
 
-/// Sells the `product_info` of an offer's state: up to three products, and as the fourth the set of all.
-/// Without that set, the player picks one of them. It is the dialog of every offer without one of its own, in
-/// the offer's colours.
+/// Sells the `product_info` of an offer's state: up to three products, each once, and as the fourth the set
+/// of all. Without that set, the player picks one of them. It is the dialog of every offer without one of its
+/// own, in the offer's colours.
 class BuyAllDialog : public ActivityBaseDialogCreator {
 public:
     /// `layout` is for an offer with art of its own; it needs the nodes of the shared one.
@@ -21,8 +21,10 @@ private:
     Node& addProduct(std::string_view layout, const Value& products, int number, size_t perLine);
     void initRewardNode(Node& panel, const Value& product, size_t perLine);
     void initBuyAll(const Value& product);
-    std::function<void()> purchaseOf(const Value& product, const Node* panel = nullptr);
-    void purchaseBtnCallback(const Node* bought);
+    std::function<void()> purchaseOf(const Value& product, Node* panel = nullptr);
+    void purchaseBtnCallback(Node* bought);
+    static void markSold(Node& panel);
 
+    bool sellsEach_ = false;
     std::vector<Button*> buyButtons_;
 };

@@ -3,14 +3,27 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/HolidayPasses.h"
 #include "src/UI/ActionTools.h"
 
+namespace {
+
+/// The mail, or the same of what the mission pass has left: {prize_config, _data}.
+Value mailIn(const Value& data)
+{
+    if (!data.has("prize_config")) return data["prizes_data"];
+    int64_t tracks = data.at("_data.last_mp_type").integer(); // 1 pro, 2 deluxe, 3 both
+    return {{"all_pass", data["prize_config"]},
+            {"purchase_flag", Value::list({tracks & 1, tracks >> 1 & 1})}};
+}
+
+} // namespace
+
 BaseInboxRewardsDialog::BaseInboxRewardsDialog(const std::string& activityName, const Value& data)
     : PassMailDialog("pass_common/ui/inbox_rewards", activityName,
-                     Rewards::described(data.at("prizes_data.all_pass")), "all_pass", "inbox")
+                     Rewards::described(mailIn(data)["all_pass"]), "all_pass", "inbox")
 {
     bool hasTracks = HolidayPasses::getInstance().find(activityName) != nullptr;
     root().need("node_pass").setVisible(hasTracks);
     root().need("gift").setVisible(!hasTracks);
-    if (hasTracks) initPass(data.at("prizes_data.purchase_flag"));
+    if (hasTracks) initPass(mailIn(data)["purchase_flag"]);
 }
 
 void BaseInboxRewardsDialog::initPass(const Value& purchase_flag)

@@ -5,7 +5,7 @@
 /// Pays the rewards that the player had reached but not collected when a pass ended.
 class BaseInboxRewardsDialog : public PassMailDialog {
 public:
-    /// `data.prizes_data` is the mail.
+    /// `data.prizes_data` is the mail. See also BasePassControl::tryPopLastSeasonUnclaimedPrize.
     BaseInboxRewardsDialog(const std::string& activityName, const Value& data);
 
 private:

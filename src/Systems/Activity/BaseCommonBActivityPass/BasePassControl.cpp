@@ -189,6 +189,16 @@ void BasePassControl::showPassNotifyDialog(const Value& data)
     openPopup("_notify");
 }
 
+void BasePassControl::tryPopLastSeasonUnclaimedPrize(Once<Value> callback) const
+{
+    Value season = DataCenter::get("user.mission_pass"), left = season["prize_config"];
+    if (season["unclaimed_season_prize"].empty()) return callback({});
+    openPopup("_rewards",
+              {{"prize_config", left.isTable() ? left : Value::table()},
+               {"_data", {{"last_mp_type", season["last_mp_type"].number()}}}},
+              std::move(callback));
+}
+
 // --- Cells and bubbles ---
 
 std::shared_ptr<PassItem> BasePassControl::spawnPassItem(PassTrack track, const Value& prize) const

@@ -54,6 +54,9 @@ public:
     /// `data.from` is the occasion. It does not test the rule above.
     void showPassNotifyDialog(const Value& data) override;
 
+    /// Offers what the mission pass's last season has left, if anything.
+    void tryPopLastSeasonUnclaimedPrize(Once<Value> callback) const;
+
     void openMainDialog(const Value& data = {}, Once<Value> callback = {}) override;
     void openPromoDialog(const Value& data = {}, Once<Value> callback = {}) override;
     std::shared_ptr<Node> createLobbyAd(const Value& data) override;

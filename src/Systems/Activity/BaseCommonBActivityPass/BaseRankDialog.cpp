@@ -74,7 +74,8 @@ void BaseRankDialog::show(double delay)
 std::vector<Value> BaseRankDialog::withBands(const Value& passData, const Value& layout)
 {
     std::vector<Value> rows = entriesOfBoard(passData);
-    if (!passData.at("rank_info.focus.placing")) rows.push_back({{"nick_name", ""}, {"isHide", true}});
+    if (passData.at("rank_info.focus.placing").number() <= 0)
+        rows.push_back({{"nick_name", ""}, {"isHide", true}});
     auto players = std::ssize(rows);
     Value ends = layout ? layout : RankBands::ends();
     int64_t before = 0;

@@ -1,11 +1,10 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassMailItem.h"
 
-#include "engine/draw/NineSlice.h"
 #include "engine/draw/Sprite.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseInboxRewardsDialog.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/BaseRankRewardsDialog.h"
-#include "src/Systems/Activity/Generic/ActivityDress.h"
+#include "src/Systems/Activity/Generic/ActivityMailRow.h"
 #include "src/Systems/Inbox/InboxControl.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/PopupController.h"
@@ -60,22 +59,13 @@ void PassMailItem::declare(const std::string& name)
 
 PassMailItem::PassMailItem(const std::string& name, const Value& mail)
 {
-    constexpr Vec2 kMotifAt{-216, 4};
     constexpr float kLineHeight = 36;
-    auto& layouts = CreatorUITools::getInstance();
-    Node& root = add(layouts.createUi("pass_common/ui/mail_item")).need("root");
-    ActivityLook look = ActivityLook::of(name);
-    Node& dress = root.need("dress");
-    ActivityDress::addBackdrop(dress, look, {604, 200}, kMotifAt, 300);
-    dress.add(std::make_shared<NineSlice>("activity_common/nopack/poster_frame.png")).setSize({620, 216});
-    ActivityDress::addMotifs(dress, look, kMotifAt, 140);
-    root.need<Label>("title").setText(look.title);
-
+    Node& root = createActivityMailRow(*this, "pass_common/ui/mail_item", name);
     Node& lines = root.need("prizes");
     float y = 0;
     for (const PassMailPrize& prize : kPassMailPrizes) {
         if (!mail[prize.prize_type]) continue;
-        Node& line = lines.add(layouts.createUi("pass_common/ui/mail_line"));
+        Node& line = lines.add(CreatorUITools::getInstance().createUi("pass_common/ui/mail_line"));
         line.setName(prize.prize_type);
         line.setPosition(0, std::exchange(y, y - kLineHeight));
         line.need<Sprite>("icon").setPicture("#pass_common/textures/prize/" + std::string(prize.picture) +

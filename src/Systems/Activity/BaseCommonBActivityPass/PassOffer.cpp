@@ -58,10 +58,11 @@ void PassOffer::onClickBtnBuy(CreatorNode& dialog) const
     const char* tip = index_ == Pro      ? "Your Pro Pass is active!"
                       : index_ == Deluxe ? "Your Deluxe Pass is active!"
                                          : "Both passes are active!";
-    PurchaseControl::getInstance().betterBuy({.item_id = entry_["item_id"].integer(),
-                                              .callback = bought,
-                                              .prizeType = ctl_.getActivityName(),
-                                              .payment_link_coins = benefits_["payment_link_coins"].number(),
-                                              .register_key = {"unlock_pass"},
-                                              .extra_params = {{"tip", tip}}});
+    PurchaseControl::getInstance().betterBuy(
+        {.item_id = entry_["item_id"].integer(),
+         .callback = bought,
+         .prizeType = ctl_.getActivityName(),
+         .payment_link_coins = benefits_["payment_link_coins"].number(),
+         .register_key = {"unlock_pass"},
+         .extra_params = {{"tip", tip}, {"event", ctl_.getActivityName()}}});
 }

@@ -41,7 +41,8 @@ void MoveQueue::receive(const Value& reply)
 {
     bool isRefusal = refuses_(reply);
     auto move = std::ranges::find_if(moves_, [&](const Move& waiting) {
-        if (waiting.reply || (place_ && !reply[place_].sameAs(waiting.pos))) return false;
+        if (waiting.reply) return false;
+        if (place_ && reply.has(place_) && !reply[place_].sameAs(waiting.pos)) return false;
         return isRefusal || !waiting.isOwn || waiting.isOwn(reply);
     });
     if (move == moves_.end())

@@ -10,8 +10,9 @@
 /// every 1/30 s. A move without a reply holds back the later ones only until its time limit, a lost
 /// connection or a new login; the Balance is then refreshed.
 ///
-/// A request has a `pos`, which its reply repeats. Where replies name no place, `place` is null, and each
-/// move knows its reply by what that tells of the board. A refusal may have a MoveRefusal as its `code`.
+/// A request has a `pos`, which its reply may repeat; one that does not answers the earliest move. Where no
+/// reply names a place, `place` is null, and each move knows its reply by what that tells of the board. A
+/// refusal may have a MoveRefusal as its `code`.
 class MoveQueue : public Object {
 public:
     using Apply = std::function<void(const Prize& prize, const Once<Prize>& answered)>;

@@ -44,7 +44,7 @@ FeatureBoardController::FeatureBoardController(FeatureBoardDescriptor descriptor
     if (!features_.collectCommand.empty())
         on(features_.collectCommand, [this](const Value& reply) {
             tellReply(reply);
-            if (!Refusal::usual(reply)) collect_.finish();
+            if (!Refusal::noState(reply)) collect_.finish();
         });
     onEvent(EVENTNAMES::THEME_BOARD::JUDGE_SPECIAL_TOP,
             [this](const Value& request) { judgeActSpecialTop(request); });
@@ -97,6 +97,13 @@ bool FeatureBoardController::checkIsActMailActive() const
 {
     constexpr int kPlayed = 1;
     return getMailData()["prize_dict"].has(kFeatureMail) && getMailFeatureState() != kPlayed;
+}
+
+Value FeatureBoardController::getMailFeature() const
+{
+    if (!FeatureBoardController::checkIsActMailActive()) return {};
+    Value told = getMailData()["features"][1];
+    return {{"count", told["fg_num"]}, {"bet", told["bet"]}};
 }
 
 void FeatureBoardController::requestCollectMailFeature(Once<> entered)

@@ -37,13 +37,16 @@ public:
     // --- The feature that waits ---
 
     virtual int getFeatureState() const { return static_cast<int>(state()["feature_state"].integer()); }
-    double getFeatureBet() const { return state()["bet"].number(); }
+    virtual double getFeatureBet() const { return state()["bet"].number(); }
+    virtual double getFeatureGames() const { return state()[features_.gamesField].number(5); }
+    virtual double getFeatureRows() const { return state()["row"].number(3); }
     bool checkResumeFeature() const override { return getFeatureState() != 0; }
     /// What the dialogs of the feature show of it; null for the event's hero.
     virtual std::shared_ptr<Node> createFeaturePicture() const { return nullptr; }
     /// 0 without a mail; 1 once it has been played.
     int getMailFeatureState() const;
     virtual bool checkIsActMailActive() const;
+    Value getMailFeature() const override;
 
     // --- The trip ---
 
@@ -64,6 +67,8 @@ public:
 
     /// {item_id, price, benefits, bet}; empty when none is offered.
     Value getHighBetOffer() const;
+    /// What a screen that sells the item shows of it; null for the event's hero.
+    virtual std::shared_ptr<Node> getPurchaseDialogIconView(int64_t) const { return createFeaturePicture(); }
     void buyHighBet();
     /// Follows the purchase: takes the player to the feature, and calls `next` once he is under way or stays.
     virtual bool checkBuyHighBet(const Value& purchaseData, const Value& collectStoreData,

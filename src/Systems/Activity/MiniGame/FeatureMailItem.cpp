@@ -28,13 +28,14 @@ public:
         dress.add(std::make_shared<NineSlice>("activity_common/nopack/poster_frame.png")).setSize(kSize);
         ActivityDress::addMotifs(dress, look, kMotifAt, 140);
 
-        Value feature = content["features"][1];
-        std::string text = counted("{} FREE GAME(S)\nBET ", feature["fg_num"].number(5)) +
-                           FONTS::format(feature["bet"].number(), true);
+        auto* event = dynamic_cast<FeatureBoardController*>(MiniGameController::find(name));
+        Value feature = event ? event->getMailFeature() : Value();
+        std::string text = "FREE GAMES";
+        if (feature["count"].isNumber()) text = counted("{} FREE GAME(S)", feature["count"].number());
+        if (feature["bet"].isNumber()) text += "\nBET " + FONTS::format(feature["bet"].number(), true);
         BoardKit::addText(root, text, 28, 220).setPosition(-22, -26);
         auto& play = UICommonButton::create(root.need("collect_node"), {.label_str = "PLAY", .btn_size = 3});
-        play.onClick([name] {
-            auto* event = dynamic_cast<FeatureBoardController*>(MiniGameController::find(name));
+        play.onClick([event] {
             if (event) event->requestCollectMailFeature();
         });
     }

@@ -33,7 +33,9 @@ ChallengeBoard::ChallengeBoard(ChallengeGuideMode mode, Node& opener)
         icon.setPicture(std::string("#") + mission->icon_path);
         icon.setPosition(mission->icon_pos_main);
     }
-    node_move.need("scroll_bar").component<CreatorScrollBar>()->setScrollView(mission_sv);
+    auto* bar = node_move.need("scroll_bar").component<CreatorScrollBar>();
+    bar->setScrollView(mission_sv);
+    bar->setDraggable(false);
     mission_sv.onMoved([this] {
         if (std::abs(mission_sv.offset() - tipOffset_) > 5) removeEndlessTip();
     });

@@ -3,6 +3,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
+#include "src/Ports/Services.h"
 #include "src/Systems/Collection/Cards/CollectionCardItem.h"
 #include "src/Systems/Collection/CollectionControl.h"
 #include "src/Systems/Inbox/InboxControl.h"
@@ -14,7 +15,8 @@
 
 namespace {
 
-/// One card at double size. The player may ask the friends for a missing one, and send them a spare copy.
+/// One card at double size. The player may ask the friends or the own union for a missing one, and send
+/// friends a spare copy.
 class CollectionCardDialog : public CreatorNode {
 public:
     explicit CollectionCardDialog(const Value& params)
@@ -37,6 +39,7 @@ public:
         area.setTouchable(false);
         bind(kAsk, [this] { onClickAskFriend(); });
         bind(kSend, [this] { CollectionFriends::popupSendCardDialog(card_); });
+        root().need<Button>("node_ask.btn_ask_union").onClick([this] { onClickAskUnion(); });
         updateBtn();
 
         auto listen = [this](const char* event, auto handler) {
@@ -104,6 +107,7 @@ private:
         int num = CollectionControl::getInstance().getCardNum(card_.set_idx, card_.card_idx);
         showTrade(kAsk, num <= 0);
         showTrade(kSend, num > 1);
+        showUnion();
     }
 
     void showTrade(const Trade& trade, bool isOffered)
@@ -125,6 +129,53 @@ private:
             label.setText(format("%s%d/%d", trade.count, trade.limit() - trade.left(), trade.limit()));
         else
             CountDownLabel::start(label, secondsLeft, {}, {.before = trade.again});
+    }
+
+    /// Only where the game has unions.
+    void showUnion()
+    {
+        Node& node = root().need("node_ask");
+        bool hasUnions = Services::value("winnerUnionCtl.checkJoinClub").exists();
+        node.need("btn_ask_union").setVisible(hasUnions);
+        node.need("label_union").setVisible(hasUnions);
+        if (!hasUnions) return;
+
+        node.need<Button>("btn_ask_union")
+            .setPictures(
+                format("#collection/textures/uncompress/btn_ask_union%s.png", canAskUnion() ? "" : "_grey"));
+        auto& label = node.need<Label>("label_union");
+        CountDownLabel::stop(label);
+        if (!Services::isTrue("winnerUnionCtl.checkJoinClub"))
+            label.setText("Join a union to ask");
+        else if (canAskUnion())
+            label.setText("Daily Card Request 0/1");
+        else
+            CountDownLabel::start(
+                label, [end = nextUnionAsk()] { return ServerClock::getTsLeftTime(end); },
+                [this] { updateBtn(); }, {.before = kAsk.again});
+    }
+
+    static double nextUnionAsk() { return Services::value("winnerUnionCtl.getCardHelpTime").number(); }
+    static bool canAskUnion()
+    {
+        return Services::isTrue("winnerUnionCtl.checkJoinClub") &&
+               ServerClock::getServerTime() / 1000 >= nextUnionAsk();
+    }
+
+    void onClickAskUnion()
+    {
+        if (!canAskUnion()) return ActionTools::redBlinkNode(root().need("node_ask.label_union"));
+        if (!Services::isTrue("winnerUnionCtl.hasDownloadEnd"))
+            return Banner::show("The Union Resource is Downloading...");
+        constexpr int kCardHelpPage = 3;
+        Services::tell("winnerUnionCtl.openUnion", {{"page", kCardHelpPage}, {"flag", true}});
+        auto request = [this] {
+            Services::tell(
+                "winnerUnionCtl.requestCardHelp",
+                {{"set_id", CollectionConfig::convertSetIdx(card_.set_idx)}, {"index", card_.card_idx}});
+            hide();
+        };
+        run(sequence(delay(0.5), call(request)));
     }
 
     void onClickAskFriend()

@@ -5,9 +5,12 @@
 std::optional<WonCard> WonCard::ofReward(const Value& reward)
 {
     if (!reward["new_card"] && !reward["delta_wild_card"]) return {};
-    return WonCard{CollectionAlbum::getCardInfo(reward["new_card"]).value_or(CardInfo{}),
-                   static_cast<int>(reward["delta_extra_points"].integer()), reward["is_overflow"].boolean(),
-                   static_cast<int>(reward["delta_wild_card"].integer())};
+    WonCard won{CollectionAlbum::getCardInfo(reward["new_card"]).value_or(CardInfo{}),
+                static_cast<int>(reward["delta_extra_points"].integer()), reward["is_overflow"].boolean(),
+                static_cast<int>(reward["delta_wild_card"].integer())};
+    if (Value pack = reward["pack_kind"])
+        won.isPackGolden = pack.integer() == static_cast<int>(PackKind::Golden);
+    return won;
 }
 
 WonCard WonCard::ofEntry(const Value& entry)

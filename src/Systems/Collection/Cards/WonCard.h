@@ -16,8 +16,9 @@ struct WonCard {
     CardInfo card;
     int extra_points = 0;
     bool is_overflow = false;
-    int wild_count = 0;     // above 0, the other fields mean nothing
-    bool is_direct = false; // shown without a pack
+    int wild_count = 0;                  // above 0, the other fields mean nothing
+    bool is_direct = false;              // shown without a pack
+    bool isPackGolden = card.isGolden(); // its pack looks like the card, unless the reply names it
 
     /// From a reply, or an element of its `card_list_res`. Nothing without `new_card` and `delta_wild_card`.
     static std::optional<WonCard> ofReward(const Value& reward);

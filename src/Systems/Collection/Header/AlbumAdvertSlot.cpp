@@ -145,7 +145,8 @@ bool AlbumAdvertSlot::haveLookedAd()
 
 void AlbumAdvertSlot::collectAdCard(const AdReward& reward)
 {
-    if (reward.prize.reply()["error"]) return Banner::show("No more advert rewards today.");
+    bool isUnanswered = reward.prize.reply().empty();
+    if (reward.prize.isRefused() && !isUnanswered) return Banner::show("No more advert rewards today.");
     reward.prize.flyFrom(adNode_, [from = Handle<Node>(adNode_), stepPrize = reward.stepPrize] {
         EventCenter::pushEvent(EVENTNAMES::COLLECTION::UPDATE_MAIN, Value::table());
         if (from) stepPrize.flyFrom(*from);

@@ -97,7 +97,7 @@ private:
     void createPacks()
     {
         int golden = static_cast<int>(
-                std::ranges::count_if(cardList_, [](const WonCard&won) { return won.card.isGolden(); })),
+                std::ranges::count_if(cardList_, [](const WonCard&won) { return won.isPackGolden; })),
             normal = cardCount() - golden;
         Node& stage = root().need("node_pack");
         if (normal == 0 || golden == 0) return createPack(stage, 0, cardCount(), golden > 0);

@@ -100,7 +100,7 @@ private:
         if (slot.won.is_direct) {
             slot.light.play("animation3", true);
         } else {
-            addPack(*slot.card, slot.won.card.isGolden());
+            addPack(*slot.card, slot.won.isPackGolden);
             tearPack(*slot.card);
         }
         Node& item = *slot.card->cardItem();

@@ -29,8 +29,8 @@ FaceBookControl::FaceBookControl()
     on("check_facebook_login", &FaceBookControl::onConnected);
     on("login", &FaceBookControl::takeReward);
     onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) {
-        if (reward_ > 0 && !DataCenter::get("user.facebook.first_login_reward"))
-            onCollected(); // its reply was lost
+        bool isPaid = DataCenter::get("user.facebook.first_login_reward").toNumber() <= 0;
+        if (reward_ > 0 && isPaid) onCollected(); // its reply was lost
     });
     onEvent(EVENTNAMES::LOBBY::SET_READY, [this](const Value&) { offerWaitingReward(); });
     onEvent(EVENTNAMES::SYSTEM::DOWNLOAD_SUCCESS, [](const Value& package) {

@@ -63,7 +63,8 @@ BeerActController::BeerActController() : MiniGameController(describeBingo())
 {
     BoardKit::install(
         *this, [this](const Value& data) { return std::make_shared<BeerMainDialog>(*this, data); },
-        {{"card.png", "Spin the reels to mark your card. Five in any line are a bingo and pay coins."},
+        {{"card.png", format("A card has %d spins to mark it. Five in any line are a bingo and pay coins.",
+                             BingoCard::kSpins)},
          {"wild.png", "A wild marks any number of its column, a gold one any on the card."},
          {"wheel.png", "Bingos win the challenge's prizes, and every third spins the wheel."}});
     addDialog("WHEEL_DIALOG", [this](const Value&) { return makeWheelDialog(); });

@@ -178,8 +178,9 @@ bool BeerMainDialog::guideOn()
         return isTold;
     }
     if (card.state["spin"] == 0)
-        return guide(1, stage().need("main_node"),
-                     "Welcome to my tent! Spin to draw a number for each column.");
+        return guide(
+            1, stage().need("main_node"),
+            format("Each card has %d spins. Every spin draws a number for each column.", BingoCard::kSpins));
     if (guide(2, stage().need("line"), "Five mugs in a line are a bingo. Each one pays more than the last!"))
         return true;
     return !isAuto_ && card.state["spin"].number() > BingoCard::kSpins / 2 && game_.getGoldToken() > 0 &&

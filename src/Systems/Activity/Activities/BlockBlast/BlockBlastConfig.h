@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Geometry.h"
+#include "engine/core/Value.h"
 #include "rules/Pass/RankBands.h"
 
 #include <array>
@@ -16,9 +17,11 @@ struct CandyCover {
 inline constexpr std::array<CandyCover, 4> candyCoverConfig{
     {{{-132.5f, 64.5f}, 4}, {{133.5f, 64.5f}, 8}, {{-132.5f, -215.5f}, 6}, {{133.5f, -215.5f}, 1}}};
 
-/// The last place of each of the leaderboard's bands. None of them has a prize: the players compete for the
-/// honour.
+/// The last place of each of the leaderboard's bands.
 inline constexpr std::array rankPrizeLayout{1, 3, 50, RankBands::kPlaces};
+/// Their prizes: the players compete for the honour.
+inline const std::array<Value, rankPrizeLayout.size()> rankRewardConfig{Value::table(), Value::table(),
+                                                                        Value::table(), Value::table()};
 
 /// By the index that the account keeps, from 1.
 inline constexpr std::array blockColors{"blue", "green", "yellow", "pink"};

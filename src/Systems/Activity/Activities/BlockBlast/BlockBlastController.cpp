@@ -5,6 +5,7 @@
 #include "rules/MiniGame/CatalogRound.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
+#include "src/Model/PrizeDataGenerator.h"
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/Activities/BlockBlast/BlockBlastCatalogDialog.h"
 #include "src/Systems/Activity/Activities/BlockBlast/BlockBlastConfig.h"
@@ -147,12 +148,20 @@ void BlockBlastController::refreshCurBlockColor() const
 
 // --- Pass ---
 
-int BlockBlastController::getWaitingLevelCount() const
+Value BlockBlastController::getWaitingCollectPassRewardList() const
 {
-    int waiting = 0;
+    Value waiting = Value::table();
     for (int level = 1; level < state()["level"].number() && level <= getMaxLevel(); ++level)
-        waiting += state()["collect_flag"][level] == 0;
+        if (state()["collect_flag"][level] == 0) waiting.add(getLevelPrize(level));
     return waiting;
+}
+
+Rewards BlockBlastController::mergePrize(const Value& reward_list)
+{
+    Rewards sum;
+    for (const Value& prize : reward_list.list())
+        for (const Reward& reward : Rewards::described(prize)) sum.add(reward);
+    return sum;
 }
 
 // --- Leaderboard ---
@@ -178,6 +187,14 @@ void BlockBlastController::onSendGetPassRanking(const Value& reply)
         ranking_.set(field, reply[field].isTable() ? reply[field].deepCopy() : Value::table());
     rankingRequest_.finish();
     EventCenter::pushEvent(eventName("REFRESH_RANK"));
+}
+
+Value BlockBlastController::getRankRewardConfig() const
+{
+    Value prizes = Value::table();
+    for (const Value& prize : BlockBlastConfig::rankRewardConfig)
+        prizes.add(PrizeDataGenerator::getCommonCoins(prize.deepCopy(), state()));
+    return prizes;
 }
 
 // --- Catalogue ---
@@ -222,6 +239,7 @@ std::shared_ptr<CreatorNode> BlockBlastController::createRankDialog(const Value&
     options.set("score_picture", getPicturePath("trophy.png"));
     for (int place : BlockBlastConfig::rankPrizeLayout) ends.add(place);
     options.set("rank_prize_layout", ends);
-    return std::make_shared<BaseRankDialog>(getActivityName(), Value{{"rank_info", ranking_.deepCopy()}},
-                                            options);
+    return std::make_shared<BaseRankDialog>(
+        getActivityName(), Value{{"rank_info", ranking_.deepCopy()}, {"rank_prize", getRankRewardConfig()}},
+        options);
 }

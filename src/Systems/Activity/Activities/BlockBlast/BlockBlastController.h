@@ -49,8 +49,11 @@ public:
 
     // --- Pass ---
 
-    /// The levels whose prizes are earned and not collected.
-    int getWaitingLevelCount() const;
+    /// The prizes that are earned and not collected, by level.
+    Value getWaitingCollectPassRewardList() const;
+    /// What they add up to.
+    Rewards getCanCollectMergePrizeList() const { return mergePrize(getWaitingCollectPassRewardList()); }
+    static Rewards mergePrize(const Value& reward_list);
 
     // --- Leaderboard ---
 
@@ -62,6 +65,8 @@ public:
     int64_t getSelfRank() const { return ranking_.at("focus.placing").integer(999); }
     /// The player's own entry before the latest reply.
     const Value& getOldSelfRankData() const { return old_focus; }
+    /// The prizes of the leaderboard's bands.
+    Value getRankRewardConfig() const;
 
     // --- Catalogue ---
 

@@ -16,6 +16,10 @@
 #include "src/UI/RedPointTools.h"
 #include "src/UI/UICommonButton.h"
 
+namespace {
+constexpr int kLookTag = 1;
+} // namespace
+
 BlockBlastMainDialog::BlockBlastMainDialog(BlockBlastController& game, const Value& data)
     : GameBoard(game, game.getUiPath("board"), data), game_(game),
       view_(stage().need("board.holder").add(std::make_shared<BlockBoardView>(game))),
@@ -93,7 +97,7 @@ void BlockBlastMainDialog::showState()
 
 int BlockBlastMainDialog::reachedLevels() const
 {
-    return game_.getCurLevel() - 1 + game_.getWaitingLevelCount();
+    return game_.getCurLevel() - 1 + static_cast<int>(game_.getWaitingCollectPassRewardList().length());
 }
 
 void BlockBlastMainDialog::showCounts()
@@ -111,7 +115,9 @@ void BlockBlastMainDialog::showCounts()
     }
     int due = challenge_.dueLevels();
     double target = state["target_list"][state["level"]].number(), points = state["pass_score"].number();
-    goal_.need<Label>("count").setText(due > 0 ? "COLLECT!" : format("%.0f/%.0f", points, target));
+    double waiting = game_.getCanCollectMergePrizeList().amountOf(RewardKind::Coins);
+    goal_.need<Label>("count").setText(due > 0 ? "GET " + FONTS::format(waiting, false, false, 3)
+                                               : format("%.0f/%.0f", points, target));
     goal_.need("light").setVisible(due > 0);
     RedPointTools::updateCommonRedCount(goal_.need("mark"), due);
     score_.need<Label>("count").setText(FONTS::format(state["score"].number(), true));
@@ -132,7 +138,7 @@ void BlockBlastMainDialog::showRank()
 void BlockBlastMainDialog::onIdle()
 {
     if (challenge_.isVisible() || showGuide() || endBoard()) return;
-    if (reachedLevels() == game_.getMaxLevel()) challenge_.open();
+    if (reachedLevels() == game_.getMaxLevel()) afterLook([this] { challenge_.open(); });
     showHand();
     if (auto drop = std::exchange(waiting_, {})) {
         auto [slot, corner, block] = *drop; // a fan may have turned it meanwhile
@@ -191,20 +197,30 @@ void BlockBlastMainDialog::burstLines()
     game_.playMusic(cleared.lines > 1 ? "burst_big" : "burst");
     if (cleared.lines < 2) return;
     ActionTools::shakeScene(stage().need("board.holder"), 0.25, 6);
-    Label& praise = BoardKit::addText(stage().need("board"), kPraise[std::min(cleared.lines, 4)], 84, 640);
-    praise.setColor(Color::hex(0xFFE08A));
+    Label& praise = showWord(kPraise[std::min(cleared.lines, 4)], 0.5);
     game_.createSpine("ji_li", praise, {praise.width() / 2, praise.height() / 2});
-    praise.setPosition(0, -170);
-    praise.setScale(0);
-    praise.run(sequence(eased(ease::backOut, scaleTo(0.25, 1)), delay(0.5),
-                        together(moveBy(0.3, {0, 90}), fadeOut(0.3)), removeSelf()));
+}
+
+Label& BlockBlastMainDialog::showWord(const char* word, double seconds) const
+{
+    Label& label = BoardKit::addText(stage().need("board"), word, 84, 640);
+    label.setColor(Color::hex(0xFFE08A));
+    label.setPosition(0, -170);
+    label.setScale(0);
+    label.run(sequence(eased(ease::backOut, scaleTo(0.25, 1)), delay(seconds),
+                       together(moveBy(0.3, {0, 90}), fadeOut(0.3)), removeSelf()));
+    return label;
 }
 
 void BlockBlastMainDialog::finishBlocks(const Prize& prize)
 {
+    constexpr double kBurst = 0.8;
     Node& source = stage().need("board.source");
-    if (prize.reply()["lines"].number() > 0) game_.createSpine("score_fly_end_boll", goal_);
-    finishMove(prize, source);
+    const Value& reply = prize.reply();
+    if (reply["lines"].number() > 0) game_.createSpine("score_fly_end_boll", goal_);
+    bool hasDialog = reply.has("catalog_set_reward") || reply.has("catalog_grand_reward");
+    if (!hasDialog) return finishMove(prize, source);
+    run(sequence(delay(kBurst), call([this, prize, &source] { finishMove(prize, source); })));
 }
 
 // --- Fan and magnet ---
@@ -267,22 +283,45 @@ void BlockBlastMainDialog::useMagnet(std::string_view way)
 bool BlockBlastMainDialog::endBoard()
 {
     Value state = game_.state();
-    bool isStuck = board_.isStuck(state["block_list"]);
     if (state["reset_flag"] == 1) {
         openOver("BOARD_DIALOG", {{"is_challenge", true}},
                  [this](const Value& choice) { resetBoard(choice == "new"); });
-    } else if (state["failed_flag"] == 1) {
-        openOver(state["record_flag"] == 1 ? "RECORD_DIALOG" : "BOARD_DIALOG", {},
-                 [this](const Value&) { resetBoard(true); });
-    } else if (isStuck && !isToldOfSpace_) {
+        return true;
+    }
+    bool isStuck = board_.isStuck(state["block_list"]), isFailed = state["failed_flag"] == 1;
+    isToldOfSpace_ &= isStuck;
+    if (!isFailed && (!isStuck || isToldOfSpace_)) return false;
+    if (!stage().isActing(kLookTag)) showStuck();
+    afterLook([this, isFailed, isRecord = state["record_flag"] == 1] {
+        if (isFailed)
+            return openOver(isRecord ? "RECORD_DIALOG" : "BOARD_DIALOG", {},
+                            [this](const Value&) { resetBoard(true); });
         isToldOfSpace_ = true;
         openOver("GUIDE_DIALOG", {{"index", BlockBlastController::OutOfSpacePage}},
                  [this](const Value& choice) { choice == "new" ? resetBoard(true) : settle(); });
-    } else {
-        isToldOfSpace_ &= isStuck;
-        return false;
-    }
+    });
     return true;
+}
+
+void BlockBlastMainDialog::afterLook(std::function<void()> then)
+{
+    constexpr double kLook = 1.8;
+    stage().stop(kLookTag);
+    stage().run(sequence(delay(kLook), call([this, then] {
+                             if (isBusy()) return; // the end of that move looks again
+                             challenge_.isVisible() ? afterLook(then) : then();
+                         })),
+                kLookTag);
+}
+
+void BlockBlastMainDialog::showStuck()
+{
+    constexpr double kLanding = 0.5;
+    stage().run(sequence(delay(kLanding), call([this] {
+                             tray_.refuse();
+                             BoardKit::playSound("miss");
+                             showWord("NO BLOCK FITS", 0.7);
+                         })));
 }
 
 void BlockBlastMainDialog::resetBoard(bool isNewBoard)

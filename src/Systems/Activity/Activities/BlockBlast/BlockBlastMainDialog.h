@@ -25,6 +25,8 @@ private:
     void dropBlock(int slot, BlockBoard::Place corner);
     /// Clears the full lines of the board as it is shown.
     void burstLines();
+    /// Large on the board, for a moment.
+    Label& showWord(const char* word, double seconds) const;
     /// The last step of a move that may have brought points, coins and a jewel.
     void finishBlocks(const Prize& prize);
 
@@ -35,6 +37,9 @@ private:
 
     /// Says that no block fits, or that a new challenge begins, and goes on with the board that follows.
     bool endBoard();
+    /// The player first sees what his last block has done, unless he goes on meanwhile.
+    void afterLook(std::function<void()> then);
+    void showStuck();
     void resetBoard(bool isNewBoard);
 
     void openChallenge();

@@ -2,6 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/widgets/Button.h"
+#include "src/UI/ActionTools.h"
 
 namespace {
 
@@ -32,6 +33,7 @@ void BlockTray::show(const Value& block_list)
 {
     for (int number = 1; Slot & slot : slots_) {
         Value block = block_list[number++];
+        if (slot.piece) slot.piece->setGrey(false);
         if (slot.piece && slot.block.sameAs(block)) continue;
         if (slot.piece) slot.piece->removeFromParent();
         slot.block = block.deepCopy();
@@ -64,6 +66,15 @@ void BlockTray::turn() const
         int64_t type = slot.block["type"].integer();
         if (slot.piece && BlockBoard::turned(type) != type)
             slot.piece->run(eased(ease::backOut, rotateBy(0.25, 90)));
+    }
+}
+
+void BlockTray::refuse() const
+{
+    for (const Slot& slot : slots_) {
+        if (!slot.piece) continue;
+        slot.piece->setGrey(true);
+        ActionTools::shakeScene(*slot.holder, 0.4, 8);
     }
 }
 

@@ -22,6 +22,8 @@ public:
     void putBack(int slot);
     /// A quarter turn, to be followed by show().
     void turn() const;
+    /// None of the blocks fits: they shake, and stay grey until the next show().
+    void refuse() const;
 
 private:
     struct Slot {

@@ -41,8 +41,8 @@ Act_5007804_ActivityController::Act_5007804_ActivityController()
                    .SIDER_BAR = "Act_5007804_ActivitySiderBar"})
 {
     using Self = Act_5007804_ActivityController;
-    on("get_jump_the_cake_room", &Self::onReceiveJumpTheCakeRoom);
-    on("get_jump_the_cake_ranking", &Self::onReceiveJumpTheCakeRanking);
+    onGranted("get_jump_the_cake_room", &Self::onReceiveJumpTheCakeRoom, Refusal::errCode);
+    onGranted("get_jump_the_cake_ranking", &Self::onReceiveJumpTheCakeRanking, Refusal::errCode);
     on("get_guide_info", &Self::onReceiveRecordUserGuide);
     on("collect_inbox_expired_prize",
        [](const Value&) { EventCenter::pushEvent(EVENTNAMES::C_ACT_5007804::REFRESH_SIDEBAR_RED); });
@@ -63,32 +63,30 @@ void Act_5007804_ActivityController::noteDay()
 
 // --- Room and ranking ---
 
-void Act_5007804_ActivityController::requestJumpTheCakeRoom(Once<Value> callback)
+void Act_5007804_ActivityController::requestJumpTheCakeRoom(Once<> callback)
 {
     room_.send("get_jump_the_cake_room", {{"id", getActId()}}, std::move(callback));
 }
 
 void Act_5007804_ActivityController::onReceiveJumpTheCakeRoom(const Value& reply)
 {
-    if (!isProtocolError(reply)) {
-        noteDay();
-        Value data = state(), info = reply["room_info"], ranking = reply["rank_info"];
-        for (const char* field : {"room_info", "stage_info_list", "rank_info"})
-            if (reply.has(field)) data.set(field, reply[field].deepCopy());
-        auto firstOf = [](std::initializer_list<Value> places) {
-            for (const Value& place : places)
-                if (place.isTable()) return place.deepCopy();
-            return Value();
-        };
-        Value focus = firstOf({reply["focus"], info["focus"], ranking["focus"]});
-        Value board = firstOf(
-            {reply["leader_board"], info["leader_board"], info["player_list"], ranking["leader_board"]});
-        if (focus || board) data.set("cake_room", {{"focus", focus}, {"leader_board", board}});
-        if (focus["total_token1"].isNumber()) data.set("total_token1", focus["total_token1"]);
-        EventCenter::pushEvent(EVENTNAMES::C_ACT_5007804::REFRESH_CAKE_PAGE);
-        EventCenter::pushEvent(EVENTNAMES::C_ACT_5007804::REFRESH_SIDEBAR_RED);
-    }
-    room_.finish(reply);
+    noteDay();
+    Value data = state(), info = reply["room_info"], ranking = reply["rank_info"];
+    for (const char* field : {"room_info", "stage_info_list", "rank_info"})
+        if (reply.has(field)) data.set(field, reply[field].deepCopy());
+    auto firstOf = [](std::initializer_list<Value> places) {
+        for (const Value& place : places)
+            if (place.isTable()) return place.deepCopy();
+        return Value();
+    };
+    Value focus = firstOf({reply["focus"], info["focus"], ranking["focus"]});
+    Value board =
+        firstOf({reply["leader_board"], info["leader_board"], info["player_list"], ranking["leader_board"]});
+    if (focus || board) data.set("cake_room", {{"focus", focus}, {"leader_board", board}});
+    if (focus["total_token1"].isNumber()) data.set("total_token1", focus["total_token1"]);
+    EventCenter::pushEvent(EVENTNAMES::C_ACT_5007804::REFRESH_CAKE_PAGE);
+    EventCenter::pushEvent(EVENTNAMES::C_ACT_5007804::REFRESH_SIDEBAR_RED);
+    room_.finish();
 }
 
 Value Act_5007804_ActivityController::getCakeRoomFocus() const
@@ -99,7 +97,7 @@ Value Act_5007804_ActivityController::getCakeRoomFocus() const
             {"total_token1", focus["total_token1"].number(getActTokenCnt())}};
 }
 
-void Act_5007804_ActivityController::requestJumpTheCakeRanking(Once<Value> callback, const Value& options)
+void Act_5007804_ActivityController::requestJumpTheCakeRanking(Once<> callback, const Value& options)
 {
     Value request = {{"id", getActId()}};
     if (options["isOperateUser"].boolean()) {
@@ -111,16 +109,14 @@ void Act_5007804_ActivityController::requestJumpTheCakeRanking(Once<Value> callb
 
 void Act_5007804_ActivityController::onReceiveJumpTheCakeRanking(const Value& reply)
 {
-    if (!isProtocolError(reply)) {
-        noteDay();
-        Value data = state();
-        data.set("rank_info",
-                 {{"leader_board", reply["leader_board"].deepCopy()}, {"focus", reply["focus"].deepCopy()}});
-        for (const char* field : {"rank_prize", "rank_prize_layout"})
-            if (reply.has(field)) data.set(field, reply[field].deepCopy());
-        EventCenter::pushEvent(EVENTNAMES::C_ACT_5007804::REFRESH_SIDEBAR_RED);
-    }
-    ranking_.finish(reply);
+    noteDay();
+    Value data = state();
+    data.set("rank_info",
+             {{"leader_board", reply["leader_board"].deepCopy()}, {"focus", reply["focus"].deepCopy()}});
+    for (const char* field : {"rank_prize", "rank_prize_layout"})
+        if (reply.has(field)) data.set(field, reply[field].deepCopy());
+    EventCenter::pushEvent(EVENTNAMES::C_ACT_5007804::REFRESH_SIDEBAR_RED);
+    ranking_.finish();
 }
 
 // --- Settlement ---
@@ -188,12 +184,10 @@ bool Act_5007804_ActivityController::tryShowFirstEnterGuide()
 
 // --- Dialogs ---
 
-void Act_5007804_ActivityController::loadThen(const std::function<void(Once<Value>)>& request,
-                                              Once<Value> callback, const std::function<void()>& open) const
+void Act_5007804_ActivityController::loadThen(const std::function<void(Once<>)>& request,
+                                              const Once<Value>& callback, const std::function<void()>& open)
 {
-    auto fail = [callback] { callback({}); };
-    request(LoadingMark::until<Value>(
-        [open, fail](const Value& reply) { isProtocolError(reply) ? fail() : open(); }, fail));
+    request(LoadingMark::until<>(open, [callback] { callback({}); }));
 }
 
 void Act_5007804_ActivityController::openPromoDialog(const Value& data, Once<Value> callback)
@@ -205,17 +199,16 @@ void Act_5007804_ActivityController::openPromoDialog(const Value& data, Once<Val
         openAt(placement, Popups::PROMO_DIALOG, data, endingAlways(callback));
     };
     if (isPlayerInRank())
-        loadThen([this](Once<Value> replied) { requestJumpTheCakeRanking(std::move(replied)); }, callback,
-                 open);
+        loadThen([this](Once<> replied) { requestJumpTheCakeRanking(std::move(replied)); }, callback, open);
     else
-        loadThen([this](Once<Value> replied) { requestJumpTheCakeRoom(std::move(replied)); }, callback, open);
+        loadThen([this](Once<> replied) { requestJumpTheCakeRoom(std::move(replied)); }, callback, open);
 }
 
 void Act_5007804_ActivityController::openRankDialog(const Value& data, Once<Value> callback)
 {
     Value options = data.isTable() ? data.deepCopy() : Value::table();
     options.set("main_page_type", "rank");
-    loadThen([this, options](Once<Value> replied) { requestJumpTheCakeRanking(std::move(replied), options); },
+    loadThen([this, options](Once<> replied) { requestJumpTheCakeRanking(std::move(replied), options); },
              callback,
              [this, options, callback] {
                  openAt(OpenStyle::AtOnce, Popups::PROMO_DIALOG, options, endingAlways(callback));

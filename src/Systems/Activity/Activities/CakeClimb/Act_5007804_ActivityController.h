@@ -10,8 +10,8 @@ public:
     Act_5007804_ActivityController();
 
     // --- The room: who climbs the same cake ---
-    /// The callback gets the reply; it is dropped when none comes.
-    void requestJumpTheCakeRoom(Once<Value> callback = {});
+    /// The callback is dropped when the server refuses or does not answer.
+    void requestJumpTheCakeRoom(Once<> callback = {});
     Value getCakeRoomLeaderBoard() const { return state().at("cake_room.leader_board"); }
     bool hasCakeRoomData() const { return !getCakeRoomLeaderBoard().empty(); }
     /// The player's {stage, placing, total_token1}.
@@ -19,7 +19,7 @@ public:
 
     // --- The ranking ---
     /// For the debug console, `options.isOperateUser` asks for the saved ranking of `options.season_num`.
-    void requestJumpTheCakeRanking(Once<Value> callback = {}, const Value& options = {});
+    void requestJumpTheCakeRanking(Once<> callback = {}, const Value& options = {});
     Value getRankInfo() const { return state()["rank_info"]; }
 
     // --- The settlement of past days ---
@@ -44,7 +44,6 @@ public:
     void openExampleDialog(Once<Value> callback = {}) const;
 
     void playActSound(const char* soundKey) const { playMusic(soundKey); }
-    /// Also forgets the room's history when a new day has begun.
 
 protected:
     void clearCustomCacheData() override;
@@ -59,9 +58,9 @@ private:
     void onReceiveRecordUserGuide(const Value& reply);
     void storeGuide(const Value& step) const;
     /// Asks behind the loading mark, and goes on once the mark has gone.
-    void loadThen(const std::function<void(Once<Value>)>& request, Once<Value> callback,
-                  const std::function<void()>& open) const;
+    static void loadThen(const std::function<void(Once<>)>& request, const Once<Value>& callback,
+                         const std::function<void()>& open);
 
-    Pending<Value> room_{Unanswered::AskAgain}, ranking_{Unanswered::AskAgain};
+    Pending<> room_{Unanswered::AskAgain}, ranking_{Unanswered::AskAgain};
     bool isGuideRequested_ = false;
 };

@@ -233,7 +233,7 @@ private:
     void addEntryHint()
     {
         auto& cake = Act_5007804_ActivityController::getInstance();
-        if (cake.getRankInfo().at("focus.placing")) return;
+        if (cake.getRankInfo().at("focus.placing").number() > 0) return;
         hint_.setName("entry_hint");
         hint_.setPosition(0, kBelowFrame + 18);
         hint_.add(std::make_shared<NineSlice>("game_boards/nopack/plate.png")).setSize({520, 56});

@@ -10,14 +10,13 @@
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/Model/libMM.h"
-#include "src/Ports/SuspensionHeader.h"
+#include "src/Ports/HeaderFooter.h"
 #include "src/SlotGameTheme/Managers/SpinActivity.h"
 #include "src/Systems/Activity/Activities/CakeClimb/Act_5007804_ActivityConfig.h"
 #include "src/Systems/Activity/Activities/CakeClimb/Act_5007804_BubbleManager.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/ActivitySidebar/SidebarEvents.h"
 #include "src/Systems/CommonUI/Theme_Board_BaseConfig.h"
-#include "src/Systems/HeaderFooter/HeaderFooterControl.h"
 #include "src/UI/Popup/PopupController.h"
 
 #include <algorithm>
@@ -86,11 +85,6 @@ bool CakeBubbles::isShownInTheme() const
     return CurrentScene::inTheme() && SpinActivity::takesPart(getActivityName());
 }
 
-bool CakeBubbles::isProtocolError(const Value& reply)
-{
-    return reply["err_code"] == 1 || reply["err_code"] == 2;
-}
-
 void CakeBubbles::clearCustomCacheData()
 {
     libMM::setIntegerForKey(Config::cacheKey::sideTip, 0);
@@ -153,12 +147,14 @@ Vec2 CakeBubbles::getBubbleFlyWorldStartPos(float startOffsetX)
     return {Screen::width() / 2 + startOffsetX, Fly::startOffsetY};
 }
 
-/// Below the node that hangs under the header.
+/// Below the node that hangs under the header, and below the counters that stand above the reels.
 Vec2 CakeBubbles::getBubbleFlyWorldEndPos(float endOffsetX)
 {
-    Handle<GameHeader> header = HeaderFooterControl::getInstance().getCurHeader();
-    float anchor = header ? header->getHeaderReferenceInfo().y : Screen::height() * 0.75f;
-    return {Screen::width() / 2 + endOffsetX, anchor - Fly::endBelowSuspension + Fly::endOffsetY};
+    constexpr float kOverReels = 0.36f; // of the way from the footer to the header
+    auto band = Ports::HeaderFooter::getThemeAdaptInfo().value_or(
+        Ports::HeaderFooter::FreeBand{0, Screen::height() * 0.75f});
+    return {Screen::width() / 2 + endOffsetX, std::min(band.top - Fly::endBelowSuspension + Fly::endOffsetY,
+                                                       band.bottom + kOverReels * (band.top - band.bottom))};
 }
 
 Node* CakeBubbles::getBubbleFlyLayerParent()
@@ -172,8 +168,13 @@ Value CakeBubbles::mergeBubblePrize(const Value& prize)
 {
     Value sum = Value::table();
     Value fragments = prize[1].isTable() ? prize : Value::list({prize});
+    for (int64_t id : extractFrameIdsFromBubblePrize(prize)) {
+        if (!sum["frame_list"]) sum.set("frame_list", Value::table());
+        sum["frame_list"].add(id);
+    }
     for (const Value& fragment : fragments.list())
         for (const auto& [key, value] : fragment.fields()) {
+            if (key == "frame" || key == "frame_id" || key == "frame_list") continue; // ids, not counts
             Value name = key == "ach_token" ? Value("achievementToken") : key;
             if (value.isNumber()) {
                 sum.set(name, sum[name].number() + value.number());

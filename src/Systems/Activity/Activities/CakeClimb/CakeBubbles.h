@@ -63,8 +63,6 @@ public:
     void reset() override { pendingToken1_.clear(); }
 
 protected:
-    /// The server could not answer.
-    static bool isProtocolError(const Value& reply);
     void clearCustomCacheData() override;
 
 private:

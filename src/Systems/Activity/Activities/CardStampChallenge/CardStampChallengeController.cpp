@@ -181,7 +181,7 @@ void CardStampChallengeController::buyDeluxe()
         {.item_id = offer["item_id"].integer(),
          .whereTag = kName,
          .payment_link_coins = offer.at("benefits.payment_link_coins").number(),
-         .extra_params = {{"tip", "The deluxe rewards are unlocked!"}}});
+         .extra_params = {{"tip", "The deluxe rewards are unlocked!"}, {"event", kName}}});
 }
 
 // --- Screens ---

@@ -43,7 +43,7 @@ CircusCarnivalController::CircusCarnivalController() : FeatureBoardController(de
         *this, [this](const Value& data) { return std::make_shared<CircusCarnivalMainDialog>(*this, data); },
         {{"challenge_token.png", "Roll the die: I walk to the next cell of its color."},
          {"games.png", "On the way I collect free games, rows and hammers for the show."},
-         {"tent.png", "At the road's end the show begins: play your free games in the big top!"}});
+         {"tent.png", "The road's end wins the level, and the show begins: play your free games!"}});
     addDialog("COLLECTION_DIALOG", [this](const Value&) {
         Value feature = state();
         return std::make_shared<GameNoticeDialog>(

@@ -39,11 +39,13 @@ FatherMainDialog::FatherMainDialog(FatherActController& game, const Value& data)
 /// A low screen leaves the stage wider than high: the stethoscope then stands beside a larger safe.
 void FatherMainDialog::onScreenResize()
 {
+    constexpr float kWidth = 1110; // of the parts beside each other
     GameBoard::onScreenResize();
     bool isWide = isStageWide();
-    auto place = [](Node& part, Vec2 position, float scale) {
-        part.setPosition(position);
-        part.setScale(scale);
+    float fit = isWide ? std::min(1.f, stageWidth() / kWidth) : 1;
+    auto place = [fit](Node& part, Vec2 position, float scale) {
+        part.setPosition(position * fit);
+        part.setScale(scale * fit);
     };
     place(marquee_, {0, isWide ? 450.f : 480.f}, isWide ? 1.5f : 1);
     place(stage().need("safe"), isWide ? Vec2{-160, -100} : Vec2{0, 54}, isWide ? 1.12f : 1);

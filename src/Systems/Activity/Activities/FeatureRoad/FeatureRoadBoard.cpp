@@ -4,8 +4,6 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Screen.h"
 #include "engine/widgets/Gauge.h"
-#include "src/Common/Counted.h"
-#include "src/Common/FONTS.h"
 #include "src/Systems/Activity/Activities/FeatureRoad/FeatureRoadController.h"
 #include "src/Systems/Activity/Boards/BoardRoad.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
@@ -128,8 +126,11 @@ void FeatureRoadBoard::showStop(int stop)
     place.removeAllChildren();
     bool isDue = game_.isReached(stop) && !game_.isCollected(stop);
     if (isDue) ActionTools::respirationNode(addPicture(place, "light.png", 250));
-    if (game_.getRoadIndexToFBIndex(stop) > 0)
-        showGames(stop, place);
+    int board = game_.getRoadIndexToFBIndex(stop);
+    if (board > 0 && game_.isCollected(stop))
+        addPicture(place, "board.png", kBoardSide);
+    else if (board > 0)
+        place.add(game_.getFBRoadNode(board));
     else
         showPrize(stop, place);
     if (game_.isCollected(stop)) {
@@ -152,17 +153,6 @@ void FeatureRoadBoard::showPrize(int stop, Node& place)
     prize.setPosition(0, 16);
     CommonRewardLayout::fill(prize, Rewards::described(game_.state()["prize_list"][stop]),
                              {.cell = {.size = 104}, .maxWidth = 110});
-}
-
-void FeatureRoadBoard::showGames(int stop, Node& place)
-{
-    addPicture(place, "board.png", kBoardSide);
-    if (game_.isCollected(stop)) return;
-    int count =
-        static_cast<int>(game_.state()["prize_list"][stop][FeatureRoads::kFreeGames]["count"].integer());
-    BoardKit::addText(place, counted("{} FREE GAME(S)", count), 26, 150).setPosition(0, -52);
-    double bet = game_.state()["ab_dict"][std::to_string(stop)].number();
-    BoardKit::addText(place, "BET " + FONTS::formatByCount4(bet, 5, true), 22, 140).setPosition(0, -80);
 }
 
 // --- What to do ---
@@ -215,7 +205,7 @@ void FeatureRoadBoard::doNextThing()
     if (game_.getDuePrizeCount() > 0) return collectAll();
     if (game_.checkResumeFeature()) return playGames();
     if (game_.isRoadDone()) return layNewRoad();
-    close(true);
+    goToReels();
 }
 
 void FeatureRoadBoard::collectStop(int stop)
@@ -225,7 +215,7 @@ void FeatureRoadBoard::collectStop(int stop)
     if (!beginMove(0)) return;
     Node& place = road_->place(stop - 1);
     BoardKit::pulse(place);
-    game_.requestCollectReward(stop, awaitMove([this, &place](const Prize& prize) {
+    game_.requestCollectReward(game_.AsWon, stop, awaitMove([this, &place](const Prize& prize) {
                                    BoardKit::playSound("win");
                                    finishMove(prize, place);
                                }));
@@ -234,7 +224,7 @@ void FeatureRoadBoard::collectStop(int stop)
 void FeatureRoadBoard::collectAll()
 {
     if (!beginMove(0)) return;
-    game_.requestCollectReward(0, awaitMove([this](const Prize& prize) {
+    game_.requestCollectReward(game_.AsWon, 0, awaitMove([this](const Prize& prize) {
                                    openOver("COLLECT_LEVEL_DIALOG",
                                             {{"prize", PrizeParcel::wrap(prize)}, {"title", "ROAD PRIZES!"}},
                                             [this](const Value&) { settle(); });

@@ -24,7 +24,6 @@ private:
     Node& addPicture(Node& parent, const std::string& name, float side) const;
     void showStop(int stop);
     void showPrize(int stop, Node& place);
-    void showGames(int stop, Node& place);
 
     void walkOn();
     void doNextThing();

@@ -1,7 +1,10 @@
 #include "src/Systems/Activity/Activities/FeatureRoad/FeatureRoadController.h"
 
 #include "engine/core/Text.h"
+#include "engine/draw/Sprite.h"
+#include "src/Common/Counted.h"
 #include "src/Common/CurrentScene.h"
+#include "src/Common/FONTS.h"
 #include "src/Controllers/Download/ThemeDownloads.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/libMM.h"
@@ -41,7 +44,7 @@ FeatureRoadController::FeatureRoadController(FeatureBoardDescriptor descriptor, 
     };
     BoardKit::install(*this, makeBoard, std::move(rules));
     on(road_.resetCommand, [this](const Value& reply) {
-        if (!tellReply(reply) || reply.has("error")) return;
+        if (Refusal::anyCode(reply) || !tellReply(reply)) return;
         EventCenter::pushEvent(eventName("RESET_ACT"), reply);
         reset_.finish();
     });
@@ -55,6 +58,7 @@ void FeatureRoadController::reset()
 {
     FeatureBoardController::reset();
     levelRecord_.reset();
+    boughtBoard_ = 0;
 }
 
 // --- The road ---
@@ -72,9 +76,9 @@ int FeatureRoadController::getTokenProgress() const
 
 int FeatureRoadController::getShowFbIndex() const
 {
-    for (const FeatureRoads::Board& board : road_.boards)
+    for (const FeatureRoads::Board& board : road_.map.boards)
         if (!isReached(board.stop)) return getRoadIndexToFBIndex(board.stop);
-    return static_cast<int>(road_.boards.size());
+    return static_cast<int>(road_.map.boards.size());
 }
 
 int FeatureRoadController::getUnCollectRewardCnt() const
@@ -88,7 +92,7 @@ int FeatureRoadController::getUnCollectRewardCnt() const
 int FeatureRoadController::getDuePrizeCount() const
 {
     int count = getUnCollectRewardCnt();
-    for (const FeatureRoads::Board& board : road_.boards)
+    for (const FeatureRoads::Board& board : road_.map.boards)
         if (isReached(board.stop) && !isCollected(board.stop)) --count;
     return count;
 }
@@ -123,6 +127,47 @@ void FeatureRoadController::clearCustomCacheData()
     setSeenStop(1);
 }
 
+// --- Free games ---
+
+int FeatureRoadController::getFeatureState() const
+{
+    auto waitsAt = [flags = state()["collect_flag"]](int stop) {
+        return flags[stop] == 0 || flags[stop] == 2 || flags[stop] == 3;
+    };
+    for (const FeatureRoads::Board& board : road_.map.boards)
+        if (isReached(board.stop) && waitsAt(board.stop)) return getRoadIndexToFBIndex(board.stop);
+    return 0;
+}
+
+FeatureRoadController::FreeGames FeatureRoadController::getFreeGames(int board) const
+{
+    if (board == 0) return {};
+    int stop = getFBIndexToRoadIndex(board);
+    return {.count = state()["prize_list"][stop][FeatureRoads::kFreeGames]["count"].number(5),
+            .bet = state()["ab_dict"][std::to_string(stop)].number(200'000),
+            .rows = static_cast<double>(road_.map.boards[static_cast<size_t>(board - 1)].rows())};
+}
+
+std::shared_ptr<Node> FeatureRoadController::getFBRoadNode(int board) const
+{
+    if (board == 0) return nullptr;
+    constexpr float kSide = 190;
+    FreeGames games = getFreeGames(board);
+    auto node = std::make_shared<Node>();
+    BoardKit::fitInto(node->add(std::make_shared<Sprite>(getPicturePath("board.png"))), kSide);
+    BoardKit::addText(*node, counted("{} FREE GAME(S)", games.count), 26, 150).setPosition(0, -52);
+    BoardKit::addText(*node, "BET " + FONTS::formatByCount4(games.bet, 5, true), 22, 140).setPosition(0, -80);
+    return node;
+}
+
+/// An entry of an earlier version has the free games in another form, which every event's may have.
+Value FeatureRoadController::getMailFeature() const
+{
+    Value mail = getMailData();
+    for (const FeatureRoads::Board& board : road_.map.boards)
+        if (Value games = mail[std::to_string(board.stop)][FeatureRoads::kFreeGames]) return games;
+    return FeatureBoardController::getMailFeature();
+}
 // --- Spins ---
 
 /// The bar's share, and a count for each stop that was reached.
@@ -165,13 +210,11 @@ void FeatureRoadController::showTokenTips()
 
 // --- Requests ---
 
-void FeatureRoadController::requestCollectReward(int stop, Once<Prize> answered) const
+void FeatureRoadController::requestCollectReward(CollectType type, int stop, Once<Prize> answered) const
 {
     Value fields{{"act_id", getActId()}};
     if (stop > 0) fields.set("index", stop);
-    double plainBet = state()["ab_dict"][std::to_string(stop)].number();
-    bool isHighBetBought = getRoadIndexToFBIndex(stop) > 0 && getFeatureBet() > plainBet;
-    if (isHighBetBought) fields.set("c_type", 1);
+    if (type == HigherBet) fields.set("c_type", type);
     ActivitySidebarController::getInstance().removeTipWithKey(getActivityName());
     FeatureRoadRequests::getInstance().collect.send(
         fields, {[this, answered](const Prize& prize) {
@@ -184,12 +227,22 @@ void FeatureRoadController::requestCollectReward(int stop, Once<Prize> answered)
 
 void FeatureRoadController::requestCollectFeature(Once<> entered)
 {
-    if (!checkResumeFeature()) return entered.drop();
+    int bought = std::exchange(boughtBoard_, 0), board = bought > 0 ? bought : getFeatureState();
+    if (board == 0) return entered.drop();
     auto enter = [this, entered](const Prize& answer) {
         answer.isRefused() ? entered.drop() : tryEnterActTheme(entered);
     };
-    requestCollectReward(getFBIndexToRoadIndex(getFeatureState()),
+    requestCollectReward(bought > 0 ? HigherBet : AsWon, getFBIndexToRoadIndex(board),
                          LoadingMark::until<Prize>(enter, [entered] { entered.drop(); }));
+}
+
+bool FeatureRoadController::checkBuyHighBet(const Value& purchaseData, const Value& collectStoreData,
+                                            const Once<>& next)
+{
+    int board = road_.map.boardOfItem(purchaseData["item_id"].integer());
+    if (board == 0) return false;
+    boughtBoard_ = checkIsActActive() ? board : 0; // the inbox knows its bet
+    return FeatureBoardController::checkBuyHighBet(purchaseData, collectStoreData, next);
 }
 
 void FeatureRoadController::requestResetAct(Once<> laid)

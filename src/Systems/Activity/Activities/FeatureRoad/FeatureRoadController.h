@@ -12,7 +12,7 @@ class FeatureRoadController : public FeatureBoardController {
 public:
     /// What differs between the events.
     struct Road {
-        std::span<const FeatureRoads::Board> boards;
+        FeatureRoads::Road map;
         const char* resetCommand;
     };
     /// `events` and `popups` as for FeatureBoardDescriptor.
@@ -25,18 +25,29 @@ public:
     // --- The road. Stops count from 1 ---
 
     int getCurLevel() const override;
-    int getFeatureState() const override
+    /// The first board that is reached and not played; 0 for none.
+    int getFeatureState() const override;
+    double getFeatureBet() const override { return getFreeGames(getFeatureState()).bet; }
+    double getFeatureGames() const override { return getFreeGames(getFeatureState()).count; }
+    double getFeatureRows() const override { return getFreeGames(getFeatureState()).rows; }
+    std::shared_ptr<Node> createFeaturePicture() const override { return getFBRoadNode(getFeatureState()); }
+    std::shared_ptr<Node> getPurchaseDialogIconView(int64_t storeItemID) const override
     {
-        return state()["feature_state"].countUpTo(std::ssize(road_.boards));
+        return getFBRoadNode(road_.map.boardOfItem(storeItemID));
     }
+    /// The board's picture with its free games and their bet; null for a board that the road lacks.
+    std::shared_ptr<Node> getFBRoadNode(int board) const;
     double getToken() const override { return getCurLevel(); }
     /// The way to the next stop, in percent.
     int getTokenProgress() const override;
     bool isReached(int stop) const { return stop <= getCurLevel(); }
     bool isCollected(int stop) const { return state()["collect_flag"][stop] == 1; }
     /// The number of the board that the stop holds; 0 without one.
-    int getRoadIndexToFBIndex(int stop) const { return FeatureRoads::boardAt(road_.boards, stop); }
-    int getFBIndexToRoadIndex(int board) const { return road_.boards[static_cast<size_t>(board - 1)].stop; }
+    int getRoadIndexToFBIndex(int stop) const { return FeatureRoads::boardAt(road_.map.boards, stop); }
+    int getFBIndexToRoadIndex(int board) const
+    {
+        return road_.map.boards[static_cast<size_t>(board - 1)].stop;
+    }
     /// The board ahead of the player, or the last one.
     int getShowFbIndex() const;
     /// The stops that are reached and not collected, with free games and without.
@@ -55,11 +66,18 @@ public:
     int getSeenStop() const;
     void setSeenStop(int stop) const;
 
+    /// Any prize that an ended road has left.
+    bool checkIsActMailActive() const override { return !getMailData().empty(); }
+    Value getMailFeature() const override;
+
     // --- Requests ---
 
+    enum CollectType { AsWon = 0, HigherBet = 1 };
     /// Pays the stop's prize, or at 0 those of all stops.
-    void requestCollectReward(int stop, Once<Prize> answered) const;
+    void requestCollectReward(CollectType type, int stop, Once<Prize> answered) const;
     void requestCollectFeature(Once<> entered = {}) override;
+    bool checkBuyHighBet(const Value& purchaseData, const Value& collectStoreData,
+                         const Once<>& next) override;
     /// Whoever came from the inbox returns there, also while the event runs again.
     void tryExitActTheme() override { leaveActTheme(checkIsActActive() && !isFromMail()); }
     /// A new road. Its callback is dropped when the player stays on the old one.
@@ -68,6 +86,10 @@ public:
     void reset() override;
 
 private:
+    struct FreeGames {
+        double count = 0, bet = 0, rows = 0;
+    };
+    FreeGames getFreeGames(int board) const;
     MiniGameIcon::SpinGain gainOf(const Value& spinReply) const override;
     void showTokenTips() override;
     void clearCustomCacheData() override;
@@ -76,4 +98,5 @@ private:
     Road road_;
     Pending<> reset_;
     std::optional<int> levelRecord_;
+    int boughtBoard_ = 0; // whose higher bet is paid, until its free games are asked for
 };

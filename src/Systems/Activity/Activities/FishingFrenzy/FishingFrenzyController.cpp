@@ -62,10 +62,11 @@ FishingFrenzyController::FishingFrenzyController()
     : MiniGameController(describeFishing()),
       shots_(kCaptureCommand, std::bind_front(&FishingFrenzyController::onFishingFrenzyCapture, this), "uid"),
       freeze_(*this, "fishing_frenzy_freeze",
-              [this](const Value& reply) { storeAndPush(reply, FISHING_FRENZY_FREEZE); }),
+              [this](const Value& reply) { tellAndPush(freeze_, reply, FISHING_FRENZY_FREEZE); }),
       chest_(*this, "fishing_frenzy_collect_chest", [this](const Value& reply) { onCollectChest(reply); }),
       pass_(*this, "fishing_frenzy_collect_pass", [this](const Value& reply) { onCollectPass(reply); }),
-      reset_(*this, "fishing_frenzy_reset", [this](const Value& reply) { storeAndPush(reply, RESET_GAME); })
+      reset_(*this, "fishing_frenzy_reset",
+             [this](const Value& reply) { tellAndPush(reset_, reply, RESET_GAME); })
 {
     on(kCaptureCommand, [this](const Value& reply) { shots_.receive(reply); });
     installScreens();
@@ -121,14 +122,18 @@ void FishingFrenzyController::onFishingFrenzyCapture(const Prize& prize, const O
     if (isRoundFinished()) EventCenter::pushEvent(ROUND_FINISHED);
 }
 
-void FishingFrenzyController::storeAndPush(const Value& reply, const char* event) const
+void FishingFrenzyController::tellAndPush(const Claim& request, const Value& reply, const char* event) const
 {
-    if (tellReply(reply) && !reply.has("error")) EventCenter::pushEvent(event, reply);
+    if (tellReply(reply) && !request.refuses(reply)) EventCenter::pushEvent(event, reply);
 }
 
+/// The reply need not say that the collected chest is gone.
 void FishingFrenzyController::onCollectChest(const Value& reply)
 {
-    if (!reply.has("error")) EventCenter::pushEvent(COLLECT_PICK_CHEST, reply);
+    if (!chest_.refuses(reply)) {
+        EventCenter::pushEvent(COLLECT_PICK_CHEST, reply);
+        if (!isEmptyData()) state().set("chest", {});
+    }
     tellReply(reply);
     updateDoubleBuff();
     if (reply.has("catalog_set_reward")) EventCenter::pushEvent(COLLECT_SET_REWARD, reply);
@@ -138,7 +143,7 @@ void FishingFrenzyController::onCollectPass(const Value& reply)
 {
     tellReply(reply);
     updateDoubleBuff();
-    if (!reply.has("error")) EventCenter::pushEvent(COLLECT_PASS, reply);
+    if (!pass_.refuses(reply)) EventCenter::pushEvent(COLLECT_PASS, reply);
 }
 
 // --- Levels ---

@@ -16,7 +16,7 @@ class FishingFrenzyMainDialog;
 ///     level, exp, target_list  the finished levels plus 1, the experience in this one, and what each takes
 ///     collect_flag             1 for each level whose prize was collected
 ///     act_wild, act_wild_2     charges for nets that catch double, and for freezing the sea
-///     frozen_until             the server's time
+///     frozen_until             the server's time, where it tells that
 ///     chest                    {shells, coins} while a shell is to be picked; empty otherwise
 ///     blow                     {left, bet, kind}: free hits that a caught crab or lord deals
 ///     rest_coins               what a finished round pays beside its levels: charges and chest in coins
@@ -116,8 +116,7 @@ private:
     void onFishingFrenzyCapture(const Prize& prize, const Once<Prize>& answered) const;
     void onCollectChest(const Value& reply);
     void onCollectPass(const Value& reply);
-    /// Stores the reply if it has the game's state. Refusals do nothing else.
-    void storeAndPush(const Value& reply, const char* event) const;
+    void tellAndPush(const Claim& request, const Value& reply, const char* event) const;
     Value getSeenCatalog() const;
     /// The prizes up to this level that were not collected.
     Value sumLevels(int last) const;

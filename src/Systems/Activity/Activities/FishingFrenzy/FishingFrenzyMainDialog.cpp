@@ -100,7 +100,7 @@ void FishingFrenzyMainDialog::onShowStart()
 {
     game_.registerMainDialog(*this);
     GameBoard::onShowStart();
-    sea_.freeze(ServerClock::getTsLeftTimeNew(game_.getTokenByName("frozen_until")));
+    sea_.freeze(frozenSeconds());
 }
 
 void FishingFrenzyMainDialog::onExit()
@@ -116,6 +116,11 @@ void FishingFrenzyMainDialog::onScreenResize()
     float scale = root().need("top").scale().x / root().need("stage").scale().x;
     footer_.setScale(scale);
     footer_.setPosition(stage().fromWorld(root().toWorld({0, -Screen::height() / 2})));
+}
+
+double FishingFrenzyMainDialog::frozenSeconds() const
+{
+    return ServerClock::getTsLeftTimeNew(game_.getTokenByName("frozen_until"));
 }
 
 bool FishingFrenzyMainDialog::hasBulletOrFrozenInGame() const
@@ -226,7 +231,8 @@ void FishingFrenzyMainDialog::freeze()
     game_.sendFishingFrenzyFreeze([self = Handle<Node>(*this), this](const Prize& prize) {
         if (!self || isHiding() || prize.isRefused()) return;
         BoardKit::playSound("win");
-        sea_.freeze(ServerClock::getTsLeftTimeNew(game_.getTokenByName("frozen_until")));
+        double left = frozenSeconds();
+        sea_.freeze(left > 0 ? left : kFreezeSeconds);
         showFooter();
     });
 }

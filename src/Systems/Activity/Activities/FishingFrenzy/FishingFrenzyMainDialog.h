@@ -43,6 +43,8 @@ private:
     void chooseBet(int index);
     void toggleDouble();
     void freeze();
+    /// What the server says that is left of the ice.
+    double frozenSeconds() const;
     void setAuto(bool isOn);
 
     void shootAt(Vec2 point, bool isAuto);

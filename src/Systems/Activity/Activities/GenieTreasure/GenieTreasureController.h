@@ -100,7 +100,8 @@ private:
     Claim climb_{*this, "genie_treasure_climb", [this](const Value& reply) { keep("ON_CLIMB", reply); }};
     Claim choose_{*this, "genie_treasure_choose", [this](const Value& reply) { keep("ON_CHOOSE", reply); }};
     Claim wildChoose_{*this, "genie_treasure_wild_choose",
-                      [this](const Value& reply) { keep("ON_WILD_CHOOSE", reply); }};
+                      [this](const Value& reply) { keep("ON_WILD_CHOOSE", reply); }, Refusal::noState};
     Claim collectCatalog_{*this, "genie_treasure_collect_catalog",
-                          [this](const Value& reply) { keep("ON_COLLECT_CATALOG", reply); }};
+                          [this](const Value& reply) { keep("ON_COLLECT_CATALOG", reply); },
+                          Refusal::noState};
 };

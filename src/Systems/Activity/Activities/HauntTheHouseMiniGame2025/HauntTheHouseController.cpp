@@ -80,9 +80,14 @@ void HauntTheHouseController::sendCollectPass(Once<Prize> answered)
     pass_.send({}, std::move(answered));
 }
 
+bool HauntTheHouseController::refusesHaunt(const Value& reply)
+{
+    return Refusal::usual(reply) || reply["code"] == HauntedHouse::kNotAllowed;
+}
+
 void HauntTheHouseController::receiveHaunt(const Value& reply)
 {
-    if (reply["code"] == HauntedHouse::kNotAllowed) return;
+    if (haunt_.refuses(reply)) return;
     tellReply(reply);
     Keeper::take("", {{"card_system", reply["pass_level_reward"]["card_system"]}});
     EventCenter::pushEvent(eventName("ON_COLLECT_HAUNT"), reply);
@@ -122,6 +127,13 @@ std::string HauntTheHouseController::getCatalogPicture(int set, int piece) const
     int number = piece;
     for (int before = 1; before < set; ++before) number += HauntedHouse::kCandiesInSet.at(before - 1);
     return getPicturePath(format("candy/%d.png", number));
+}
+
+/// The client writes `guide_once`, and the server tells the others.
+bool HauntTheHouseController::hasSeenGuide(int step) const
+{
+    return std::ranges::any_of(std::array{"guide", "guide2", "guide_once"},
+                               [&](const char* field) { return state()[field].number() >= step; });
 }
 
 // --- What a haunt has won ---

@@ -13,6 +13,7 @@
 ///     buff_exp, buff_scope    more experience, and a wider reach; until the round's end
 ///     pumpkin_list            the numbers of the pumpkins now in the house
 ///     catalog                 for each set, 1 for a candy that was found
+///     guide, guide2           the latest step of the guide that the player has seen
 class HauntTheHouseController : public MiniGameController, public Single<HauntTheHouseController> {
 public:
     static constexpr int ACTIVITY_TYPE = Games::kHauntTheHouseMiniGame2025.id;
@@ -36,6 +37,7 @@ public:
     bool isMaxBuffExp() const;
     bool isMaxBuffScope() const;
     std::string getCatalogPicture(int set, int piece) const override;
+    bool hasSeenGuide(int step) const override;
 
     // --- Showing what a haunt has won ---
 
@@ -47,11 +49,13 @@ public:
     void playSound(std::string_view name);
 
 private:
+    static bool refusesHaunt(const Value& reply);
     void receiveHaunt(const Value& reply);
     void receivePumpkin(const Value& reply);
     void receivePass(const Value& reply);
 
-    Claim haunt_{*this, "haunt_the_house_haunt", [this](const Value& reply) { receiveHaunt(reply); }};
+    Claim haunt_{*this, "haunt_the_house_haunt", [this](const Value& reply) { receiveHaunt(reply); },
+                 refusesHaunt};
     Claim pumpkin_{*this, "haunt_the_house_pick_pumpkin",
                    [this](const Value& reply) { receivePumpkin(reply); }};
     Claim pass_{*this, "haunt_the_house_collect_pass", [this](const Value& reply) { receivePass(reply); }};

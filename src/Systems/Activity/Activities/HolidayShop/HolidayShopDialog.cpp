@@ -69,10 +69,9 @@ private:
         if (state.empty()) return; // the shop has closed, and so will the dialog
         double shown = shop_.getToken();
         if (shop_.getToken(true) != shown) LabelNumRoll::of(tokens_).nrStartRoll({}, shop_.getToken(), 0.5);
-        root()
-            .need<Label>("purse.today")
-            .setText(FONTS::format(state["today_token"].number(), true) + " / " +
-                     FONTS::format(state["today_limit"].number(), true));
+        std::string today = FONTS::format(state["today_token"].number(), true);
+        if (Value limit = state["today_limit"]) today += " / " + FONTS::format(limit.number(), true);
+        root().need<Label>("purse.today").setText(today);
         for (int index = 1; Node * card : cards_) showGood(*card, state["goods"][index++]);
 
         bool isWaiting = state["is_sign"] == 0;

@@ -27,6 +27,7 @@ HolidayShopIcon::HolidayShopIcon(const std::string& name)
 std::string HolidayShopIcon::gainText(double tokens)
 {
     double today = std::exchange(gain_, {}).delta_holiday_store_today_token;
-    bool isDayFull = today > 0 && today >= shop_.getData()["today_limit"].number();
+    Value limit = shop_.getData()["today_limit"]; // not every server tells it
+    bool isDayFull = limit && today >= limit.number();
     return SidebarItem::gainText(tokens) + (isDayFull ? "\nMAX" : "");
 }

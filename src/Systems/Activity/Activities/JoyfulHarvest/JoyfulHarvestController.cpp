@@ -43,7 +43,7 @@ JoyfulHarvestController::JoyfulHarvestController() : FeatureBoardController(desc
         *this, [this](const Value& data) { return std::make_shared<JoyfulHarvestMainDialog>(*this, data); },
         {{"can.png", "Water the field: six drops make my crops grow."},
          {"crop_1.png", "Ripe crops go into the orders, and bring them more free games."},
-         {"cow.png", "A filled order is played: each golden cow makes a symbol wild!"}});
+         {"cow.png", "A filled order wins the level and its free games. Golden cows make symbols wild!"}});
 }
 
 int JoyfulHarvestController::getFGCount(int order) const

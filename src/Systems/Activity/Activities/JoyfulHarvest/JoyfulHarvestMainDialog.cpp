@@ -139,7 +139,7 @@ void JoyfulHarvestMainDialog::onIdle()
     hasOffered_ = false;
     if (guide(1, stage().need("can"), "My field is thirsty. Tap the can to water it!")) return;
     if (game_.state()["crops"][11][1].integer() + game_.state()["crops"][12][1].integer() == 0) return;
-    if (guide(2, orderNode(kOrders), "Ripe crops fill the orders. A full one wins its free games!")) return;
+    if (guide(2, orderNode(kOrders), "Ripe crops fill the orders. A full one wins the level!")) return;
     guide(3, stage().need("multi"), "In a hurry? Use more water at once.");
 }
 

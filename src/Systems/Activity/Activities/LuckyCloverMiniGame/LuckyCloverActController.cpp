@@ -53,7 +53,7 @@ LuckyCloverActController::LuckyCloverActController() : FeatureBoardController(de
     BoardKit::install(
         *this, [this](const Value& data) { return std::make_shared<LuckyCloverMainDialog>(*this, data); },
         {{"challenge_token.png", "Each clover spins the twenty reels once."},
-         {"pots.png", "Coins fall into three pots. A full one wins free games!"},
+         {"pots.png", "Coins fall into three pots. A full one wins the level, and free games!"},
          {"pot_1.png", "Pots that are half full join it with more games, more rows or wilds."}});
     addFindDialogs();
     EActivityRemindManager::getInstance().registerActivity({getActId(), getActivityName(),
@@ -122,13 +122,19 @@ double LuckyCloverActController::getBoosterLeft() const
     return std::max(0.0, ServerClock::getTsLeftTimeNew(getActData()["booster_end"]));
 }
 
+/// 1 once it is found, and 2 once it has been shown. The server names the cards by number or by text.
+int64_t LuckyCloverActController::cardState(int card) const
+{
+    Value album = getActData()["catalog"];
+    return (album.has(card) ? album[card] : album[std::to_string(card)]).integer();
+}
+
 LuckyCloverActController::Collection LuckyCloverActController::getCollectionCnt() const
 {
     int found = 0, shown = 0;
-    Value album = getActData()["catalog"];
-    for (const Value& card : album.list()) {
-        found += card == 1 || card == 2;
-        shown += card == 2;
+    for (int card = 1; card <= CloverBoard::kAlbumCards; ++card) {
+        found += isCardFound(card);
+        shown += cardState(card) == 2;
     }
     int newBoxes = 0;
     for (const CloverBoard::Box& box : CloverBoard::kBoxes)

@@ -28,6 +28,7 @@ public:
         int cards, newBoxes;
     };
     Collection getCollectionCnt() const;
+    bool isCardFound(int card) const { return cardState(card) == 1 || cardState(card) == 2; }
     int getRedPointCnt() const override;
 
     /// The three pots, without colour those that have not joined.
@@ -37,6 +38,7 @@ public:
     void requestSpin(Once<Prize> answered) { spin_.send(Value::table(), std::move(answered)); }
 
 private:
+    int64_t cardState(int card) const;
     void addFindDialogs();
     void onReceiveSpin(const Value& reply) const;
 

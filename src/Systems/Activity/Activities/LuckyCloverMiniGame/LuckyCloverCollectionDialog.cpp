@@ -12,11 +12,10 @@ LuckyCloverCollectionDialog::LuckyCloverCollectionDialog(LuckyCloverActControlle
     constexpr int kColumns = 4;
     constexpr Size kPitch{140, 156};
     auto& grid = BoardGrid::fill(root().need("cards"), CloverBoard::kAlbumCards / kColumns, kColumns, kPitch);
-    Value album = game.state()["catalog"];
     for (int card = 1; card <= CloverBoard::kAlbumCards; ++card) {
         Node& cell = grid.cell({(card - 1) / kColumns + 1, (card - 1) % kColumns + 1});
         auto& picture = cell.add(std::make_shared<Sprite>(game.getPicturePath(format("card_%d.png", card))));
-        if (album[card].number() > 0) continue;
+        if (played.isCardFound(card)) continue;
         picture.setGrey(true);
         picture.setOpacity(90);
     }

@@ -96,7 +96,9 @@ void LuckyCloverMainDialog::onIdle()
     }
     hasOffered_ = false;
     if (guide(1, stage().need("spin"), "A clover spins all twenty reels!")) return;
-    if (game_.state()["pots"].placeOf(0) == 0 && guide(2, pot(1), "A full pot wins free games!")) return;
+    if (game_.state()["pots"].placeOf(0) == 0 &&
+        guide(2, pot(1), "Fill a pot to win the level, and free games!"))
+        return;
     if (game_.getCollectionCnt().cards > 0)
         guide(3, stage().need("album"), "A card for your album! Cards open its boxes.");
 }

@@ -31,9 +31,22 @@ std::shared_ptr<CreatorNode> LuckyLumoCollectDialog::ofDraws(LuckyLumoController
         [&raffle](Once<Prize> answered) { raffle.sendCollectRafflePrize(answered); });
 }
 
+std::shared_ptr<CreatorNode> LuckyLumoCollectDialog::ofMail(LuckyLumoController& raffle,
+                                                            const std::string& prize_type)
+{
+    Rewards rewards = LuckyLumoController::mergeRewardsConfig2(raffle.getMailData()[prize_type]);
+    if (rewards.empty()) return nullptr;
+    return std::make_shared<LuckyLumoCollectDialog>(
+        raffle, prize_type == "raffle_prize" ? "YOU HAVE WON!" : "MISSIONS DONE!", rewards,
+        [&raffle, prize_type](Once<Prize> answered) {
+            raffle.requestCollectInboxReward(std::move(answered), prize_type);
+        },
+        Value{{"ignore_left_time", true}});
+}
+
 LuckyLumoCollectDialog::LuckyLumoCollectDialog(MiniGameController& raffle, std::string_view title,
-                                               const Rewards& rewards, Request request)
-    : GameDialog(raffle, "game_boards/ui/prize", {}), request_(std::move(request))
+                                               const Rewards& rewards, Request request, const Value& data)
+    : GameDialog(raffle, "game_boards/ui/prize", data), request_(std::move(request))
 {
     setText("title", title);
     CommonRewardLayout::fill(root().need("items"), rewards,

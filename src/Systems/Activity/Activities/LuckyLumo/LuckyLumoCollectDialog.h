@@ -15,9 +15,11 @@ public:
     static std::shared_ptr<CreatorNode> ofMissions(LuckyLumoController& raffle,
                                                    std::optional<int64_t> number);
     static std::shared_ptr<CreatorNode> ofDraws(LuckyLumoController& raffle);
+    /// Of an ended raffle: "mission_prize" or "raffle_prize".
+    static std::shared_ptr<CreatorNode> ofMail(LuckyLumoController& raffle, const std::string& prize_type);
 
     LuckyLumoCollectDialog(MiniGameController& raffle, std::string_view title, const Rewards& rewards,
-                           Request request);
+                           Request request, const Value& data = {});
 
 private:
     void onShow() override;

@@ -36,7 +36,8 @@ MiniGameDescriptor describeRaffle()
     game.popupNameEnum.insert({{"CONFIRM_DIALOG", "lucky_lumo_confirm"},
                                {"COLLECT_ALL_DIALOG", "lucky_lumo_collect_all"},
                                {"COLLECT_GIFT_DIALOG", "lucky_lumo_collect_gift"},
-                               {"COLLECT_JP_DIALOG", "lucky_lumo_collect_jp"}});
+                               {"COLLECT_JP_DIALOG", "lucky_lumo_collect_jp"},
+                               {"INBOX_COLLECT_DIALOG", "lucky_lumo_inbox_collect"}});
     game.spines = {{"schedule_dot", {"2_Main/huangdian"}}};
     return game;
 }
@@ -74,6 +75,9 @@ void LuckyLumoController::addDialogs()
         return LuckyLumoCollectDialog::ofMissions(*this, data["number"].integer());
     });
     addDialog("COLLECT_JP_DIALOG", [this](const Value&) { return LuckyLumoCollectDialog::ofDraws(*this); });
+    addDialog("INBOX_COLLECT_DIALOG", [this](const Value& data) {
+        return LuckyLumoCollectDialog::ofMail(*this, data["prize_type"].text());
+    });
     addDialog("CONFIRM_DIALOG", [this](const Value&) {
         return std::make_shared<GameNoticeDialog>(
             *this, GameNoticeDialog::Notice{"WAIT!",
@@ -120,6 +124,13 @@ Rewards LuckyLumoController::mergeRewardsConfig(const std::vector<Value>& reward
     }
     std::ranges::stable_sort(sum, {}, &Reward::kind);
     return sum;
+}
+
+Rewards LuckyLumoController::mergeRewardsConfig2(const Value& rewards_config)
+{
+    std::vector<Value> entries;
+    for (const Value& reward : rewards_config.list()) entries.push_back({{"reward", reward}});
+    return mergeRewardsConfig(entries);
 }
 
 double LuckyLumoController::getDrawPrize(std::string_view prize_type) const

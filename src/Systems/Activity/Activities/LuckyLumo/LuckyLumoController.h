@@ -29,6 +29,8 @@ public:
     bool isExistRafflePrize() const { return !state()["raffle_prize"][1].empty(); }
     /// The sum of the `reward` of all entries that are not claimed.
     static Rewards mergeRewardsConfig(const std::vector<Value>& rewards_config);
+    /// The sum of a list of reward descriptors, as the inbox has it.
+    static Rewards mergeRewardsConfig2(const Value& rewards_config);
     /// The coins that a draw pays for this type of prize.
     double getDrawPrize(std::string_view prize_type) const;
     double getGrandPrize() const override { return getDrawPrize("grand"); }

@@ -179,9 +179,9 @@ void LuckyLumoMainDialog::showSchedule() const
     using State = LuckyLumoController::DrawState;
     for (int index = 1; auto state = raffle_.getScheduleState(index); ++index) {
         Node& slot = root().need(format("schedule.slot_%d", index));
-        auto [time, cross_day] = raffle_.getLocalScheduleTime(index);
-        slot.need<Label>("time").setText(time);
-        slot.need<Label>("day").setText(cross_day > 0 ? "TOMORROW" : cross_day < 0 ? "YESTERDAY" : "TODAY");
+        auto draw = raffle_.getLocalScheduleTime(index);
+        slot.need<Label>("time").setText(draw.time);
+        slot.need<Label>("day").setText(draw.day());
         slot.need("tick").setVisible(state == State::Finished);
         slot.need("next").setVisible(state == State::Next);
         slot.need("dot").setVisible(state == State::Next);
@@ -261,7 +261,11 @@ void LuckyLumoMainDialog::showWinner(const Value& winners)
                       removeSelf()));
     BoardKit::playSound(isPlayer ? "round" : "win");
     panel_.turnTo(LuckyLumoPanel::Page::Winners);
-    run(sequence(delay(kTimeToRead), call([this] { isDrawing_ = false; })));
+    bool hasLost = !isPlayer && raffle_.getToken() > 0;
+    run(sequence(delay(kTimeToRead), call([this, hasLost] {
+                     if (hasLost) showCountDown("NO PRIZE FOR YOUR TICKETS", "THEY STAY IN!");
+                 }),
+                 delay(hasLost ? kTimeToRead : 0), call([this] { isDrawing_ = false; })));
 }
 
 void LuckyLumoMainDialog::updateRecords()

@@ -147,12 +147,11 @@ void LuckyLumoPanel::addWinners()
     for (int place = static_cast<int>(draws.length()); place > 0; --place) {
         Value draw = draws[place];
         if (draw.empty()) continue;
-        rows_.push_back(
-            {40, [this, time = draw["draw_slot"]] {
-                 auto row = makeRow("draw");
-                 row->need<Label>("root.date").setText(LuckyLumoController::getPacificDateTime(time) + " PT");
-                 return row;
-             }});
+        rows_.push_back({40, [this, held = LuckyLumoController::toLocalTime(draw["draw_slot"].integer())] {
+                             auto row = makeRow("draw");
+                             row->need<Label>("root.date").setText(held.day() + " " + held.time);
+                             return row;
+                         }});
         for (const Value& winner : draw["records"].list())
             rows_.push_back({80, [this, winner] { return makeWinner(winner); }});
     }

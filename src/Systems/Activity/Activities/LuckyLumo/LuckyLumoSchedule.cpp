@@ -6,6 +6,7 @@
 #include "src/Model/User.h"
 
 #include <chrono>
+#include <cmath>
 
 namespace {
 
@@ -107,9 +108,21 @@ std::optional<LuckyLumoSchedule::DrawState> LuckyLumoSchedule::getScheduleState(
 LuckyLumoSchedule::LocalTime LuckyLumoSchedule::getLocalScheduleTime(int index) const
 {
     auto time = getScheduleTs(index, shownDay());
-    if (!time) return {};
-    return {clockTimeOf(*time + TimeZone::offsetAt(static_cast<double>(*time))),
-            localMidnight(*time) - localMidnight(getServerTime())};
+    return time ? toLocalTime(*time) : LocalTime();
+}
+
+LuckyLumoSchedule::LocalTime LuckyLumoSchedule::toLocalTime(int64_t time)
+{
+    return {clockTimeOf(time + TimeZone::offsetAt(static_cast<double>(time))),
+            localMidnight(time) - localMidnight(getServerTime())};
+}
+
+std::string LuckyLumoSchedule::LocalTime::day() const
+{
+    // A day may be an hour shorter or longer.
+    auto days = static_cast<int>(std::lround(static_cast<double>(cross_day) / kRaffleDay));
+    if (days < -1) return format("%d DAYS AGO", -days);
+    return days < 0 ? "YESTERDAY" : days == 0 ? "TODAY" : "TOMORROW";
 }
 
 std::string LuckyLumoSchedule::getYearMonthDayTime(int index) const

@@ -27,7 +27,10 @@ public:
     struct LocalTime {
         std::string time;      // "14:30" on the device's clock
         int64_t cross_day = 0; // from the device's midnight of today to that of the draw's day
+
+        std::string day() const; // "TODAY"
     };
+    static LocalTime toLocalTime(int64_t time);
     LocalTime getLocalScheduleTime(int index) const;
 
     /// The date of one of the event's 18 draws in Pacific time: "03/14/2027".

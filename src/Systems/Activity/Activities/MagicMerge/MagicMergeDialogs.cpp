@@ -2,7 +2,6 @@
 
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
-#include "src/Common/FONTS.h"
 #include "src/Systems/Activity/Activities/MagicMerge/MagicMergeController.h"
 #include "src/Systems/Activity/Boards/BoardGrid.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameCatalogDialog.h"
@@ -49,15 +48,15 @@ public:
 
 MagicMergeDialogs::Made MagicMergeDialogs::coinConversion(MagicMergeController& game, const Value&)
 {
-    double coins = game.state()["conversion"].number();
+    bool hasLeftovers = game.state()["conversion"].number() > 0;
     int64_t round = std::max<int64_t>(1, game.state()["round"].integer() - 1);
     std::string title = std::to_string(round) + game.getOrdinal(round) + " ROUND DONE!";
-    std::string text = "What was left on the board has become " + FONTS::format(coins, true) + " coins.";
     return std::make_shared<GameNoticeDialog>(
         game, GameNoticeDialog::Notice{
                   title,
                   game.getPicturePath("hero.png"),
-                  coins > 0 ? text : "You have finished all levels. A new round has new prizes!",
+                  hasLeftovers ? "What was left on the board has become coins. A new round has new prizes!"
+                               : "You have finished all levels. A new round has new prizes!",
                   {"PLAY AGAIN", "again"}});
 }
 

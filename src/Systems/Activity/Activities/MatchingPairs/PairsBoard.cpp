@@ -24,10 +24,8 @@ PairsBoard::PairsBoard(PairsGameController& game, const Value& data)
     stage().need<Sprite>("table").setPicture(game.getPicturePath("table.png"));
     stage().need<Sprite>("album.icon").setPicture(game.getPicturePath("album.png"));
     stage().need<Button>("album.btn").setPressedNode(stage().need("album"));
-    stage().need<Button>("album.btn").onClick([this] {
-        if (!isBusy()) openAlbum();
-    });
-    stage().need<Button>("magnifier.btn").onClick([this] { useMagnifier(); });
+    stage().need<Button>("album.btn").onClick([this] { afterMove([this] { openAlbum(); }); });
+    stage().need<Button>("magnifier.btn").onClick([this] { afterMove([this] { useMagnifier(); }); });
     PairsBoard::onScreenResize();
 }
 
@@ -66,6 +64,7 @@ double PairsBoard::playHide()
 
 void PairsBoard::showState()
 {
+    takesPicks_ = false;
     showCards(game_.getTable());
     showAlbum();
     stage().need<Label>("magnifier.count").setText(format("%.0f", game_.getMagnifierNum()));
@@ -77,13 +76,17 @@ void PairsBoard::showCards(const PairsTable& table)
     Value deal = Value::list({game_.getCurLevel(), cardBack()});
     for (const Value& row : table.map.list())
         for (const Value& cell : row.list()) deal.add(cell[1]);
-    if (!std::exchange(dealt_, deal).sameAs(deal)) dealCards(table);
+    if (!std::exchange(dealt_, deal).sameAs(deal)) {
+        miss_ = {};
+        dealCards(table);
+    }
 
     for (auto state : {PairsTable::Hidden, PairsTable::Open, PairsTable::Found})
         for (Value cards = table.cardsThatAre(state); const Value& pos : cards.list()) {
             PairCard* card = cardAt(pos);
             if (!card) continue;
-            card->setState(state);
+            bool isMissed = state == PairsTable::Hidden && (pos.sameAs(miss_[1]) || pos.sameAs(miss_[2]));
+            card->setState(isMissed ? PairsTable::Open : state);
             bool hasPiece = game_.getNoteId(pos, game_.state()["note_heart_info"]).has_value();
             card->setSeal(hasPiece ? game_.getPicturePath("album.png") : "");
         }
@@ -162,30 +165,48 @@ void PairsBoard::showPrize(const Prize& prize, const char* title)
 void PairsBoard::pick(BoardGrid::Place place)
 {
     constexpr double kMissShown = 0.9;
-    if (isShowingMiss_ && place == missed_) return; // a double click would begin the next try with it
-    if (std::exchange(isShowingMiss_, false)) {     // a quick player need not wait for the cards to turn back
-        stage().stop(kMissTag);
-        settle();
-    }
     Value pos = Value::list({place.row, place.column});
+    if (pos.sameAs(miss_[2])) return; // a double click would begin the next try with it
+    turnMissBack();                   // a quick player need not wait for it
     PairsTable table = game_.getTable();
     Value open = table.openCard();
     PairCard* card = cardAt(pos);
-    if (!card || table.stateAt(pos) != PairsTable::Hidden || !beginMove(open ? 0 : 1)) return;
+    bool isFree = !isBusy();
+    if (!card || table.stateAt(pos) != PairsTable::Hidden || !payForPick(open.exists())) return;
 
     bool isSecond = game_.addPairCache(pos), isPair = isSecond && table.faceAt(open) == card->face;
     card->setState(PairsTable::Open);
     onCardTurned(*card->parent(), isSecond, isPair);
     if (isPair) burst(Value::list({open, pos}));
-    if (isPair || !isSecond) return settle();
-    isShowingMiss_ = true;
-    missed_ = place;
-    auto turnBack = [this] {
-        isShowingMiss_ = false;
-        BoardKit::playSound("miss");
-        settle();
-    };
-    stage().run(sequence(delay(kMissShown), call(turnBack)), kMissTag);
+    if (isSecond && !isPair) {
+        miss_ = Value::list({open, pos});
+        auto turnBack = [this] {
+            BoardKit::playSound("miss");
+            turnMissBack();
+        };
+        stage().run(sequence(delay(kMissShown), call(turnBack)), kMissTag);
+    }
+    if (isFree) settle();
+}
+
+bool PairsBoard::payForPick(bool isSecond)
+{
+    int plays = isSecond ? 0 : 1;
+    if (!isBusy()) return beginMove(plays);
+    if (!takesPicks_) return false;
+    if (extendMove(plays)) return true;
+    afterMove([this] {
+        offerTokens();
+        sendDuePicks();
+    });
+    return false;
+}
+
+void PairsBoard::turnMissBack()
+{
+    stage().stop(kMissTag);
+    for (Value miss = std::exchange(miss_, {}); const Value& pos : miss.list())
+        if (PairCard* card = cardAt(pos)) card->setState(PairsTable::Hidden);
 }
 
 /// Pairs are sent at once, and misses when there are many. Without a connection it looks again later.
@@ -198,17 +219,20 @@ void PairsBoard::sendDuePicks()
     if (!isDue || isBusy()) return;
     if (!game_.canSend())
         stage().run(sequence(delay(0.5), call([this] { sendDuePicks(); })), kResendTag);
-    else if (beginMove(0))
+    else if (beginMove(0)) {
+        takesPicks_ = true;
         game_.sendLoveMatching(awaitMove([this](const Prize& prize) { playPairs(prize); }));
+    }
 }
 
 void PairsBoard::useMagnifier()
 {
-    if (isBusy() || game_.getTable().isCleared()) return;
+    if (game_.getTable().isCleared()) return;
     if (game_.getMagnifierNum() < 1) return Banner::show("Match two magnifiers to win one.");
     if (!game_.canSend()) return Banner::show("The magnifier needs a connection.");
+    turnMissBack();
     sendDuePicks();
-    if (!beginMove(0)) return;
+    if (!beginMove(0)) return afterMove([this] { useMagnifier(); });
     BoardKit::pulse(stage().need("magnifier"));
     game_.createSpine("guide_icon_occ", stage().need("magnifier"));
     game_.sendLoveNotes(awaitMove([this](const Prize& prize) { playPairs(prize); }));
@@ -229,6 +253,7 @@ void PairsBoard::burst(const Value& pair)
 void PairsBoard::playPairs(const Prize& prize)
 {
     Value reply = prize.reply();
+    takesPicks_ = !reply.has("pass_level_reward");
     Handle<Node> source(stage().need("cards"));
     for (const Value& pair : reply["pair_list"].list()) {
         burst(pair);

@@ -6,8 +6,9 @@
 
 class PairCard;
 
-/// The board of both editions of the matching game: the cards, the album's button and the magnifier. A miss
-/// waits for nobody; the picks go to the server with the next pair, or once there is a connection again.
+/// The board of both editions of the matching game: the cards, the album's button and the magnifier. The
+/// player goes on picking while pairs are sent and paid. Misses go to the server with the next pair, or once
+/// there is a connection again.
 class PairsBoard : public GameBoard {
 public:
     PairsBoard(PairsGameController& game, const Value& data);
@@ -34,6 +35,8 @@ private:
     void placeHand() const;
 
     void pick(BoardGrid::Place place);
+    bool payForPick(bool isSecond);
+    void turnMissBack();
     void useMagnifier();
     void sendDuePicks();
     void burst(const Value& pair);
@@ -41,7 +44,7 @@ private:
     void flyTo(Node& target, const Value& from, const std::string& picture, const char* spine);
 
     PairsGameController& game_;
-    Value dealt_; // the level and faces of the cards that are laid out
-    bool isShowingMiss_ = false;
-    BoardGrid::Place missed_{}; // the second card of the latest miss
+    Value dealt_;             // the level and faces of the cards that are laid out
+    Value miss_;              // the two cards that are still shown
+    bool takesPicks_ = false; // while a move is under way; not while cards of a passed level lie there
 };

@@ -59,6 +59,14 @@ bool MergeBoard::canMerge(Place from, Place to) const
     return from != to && canMove(from) && foodAt(to) && MergeMap::canMerge(cell(from).value, cell(to).value);
 }
 
+bool MergeBoard::canMergeAny() const
+{
+    std::vector<Place> all = places();
+    return std::ranges::any_of(all, [&](Place from) {
+        return std::ranges::any_of(all, [&](Place to) { return canMerge(from, to); });
+    });
+}
+
 MergeBoard::Drop MergeBoard::drop(Place from, Place to)
 {
     if (from == to || !canMove(from) || cell(to).value == MergeMap::kLocked) return Drop::Back;

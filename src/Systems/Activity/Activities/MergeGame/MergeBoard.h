@@ -50,6 +50,8 @@ public:
     enum class Drop { Back, Moved, Swapped, Merged };
     bool canMove(Place place) const;
     bool canMerge(Place from, Place to) const;
+    /// Of any two things on the board.
+    bool canMergeAny() const;
     Drop drop(Place from, Place to);
 
     void removeFoodFromBoard(Place place) { setCell(place, {.value = MergeMap::kEmpty}); }

@@ -8,18 +8,33 @@
 #include <cmath>
 
 namespace {
+
 constexpr const char* kMergesKey = "merge_food_one_round_num"; // both games count into it
+
+/// Nothing has been sold, collected or taken back.
+bool refusesSale(const Value& reply)
+{
+    return Refusal::usual(reply) ||
+           (reply["sell_reward"].empty() && reply["catalog_card_list"].empty() && reply["withdraw"].empty());
+}
+
 } // namespace
 
 MergeController::MergeController(MiniGameDescriptor descriptor, MergeEdition differences)
     : MiniGameController(std::move(descriptor)), edition(std::move(differences)),
-      add_(*this, edition.commands + "add_dessert", [this](const Value& reply) { storeBoardReply(reply); }),
+      add_(*this, edition.commands + "add_dessert",
+           [this](const Value& reply) {
+               storeBoardReply(reply);
+               if (!add_.refuses(reply)) rememberSale({});
+           }),
       mission_(*this, edition.commands + "collect_dessert_mission_prize",
                [this](const Value& reply) { onMissionPrize(reply); }),
-      sales_(edition.commands + "sell_dessert", std::bind_front(&MergeController::onSold, this), nullptr)
+      sales_(edition.commands + "sell_dessert", std::bind_front(&MergeController::onSold, this), nullptr,
+             refusesSale)
 {
     board.onChange = [this] { saveMapCache(); };
-    on(edition.commands + "save_dessert_map", &MergeController::onSaveDessertMap);
+    on(edition.commands + "save_dessert_map",
+       [this](const Value& reply) { onSaveDessertMap(reply, Refusal::usual(reply)); });
     on(edition.commands + "sell_dessert", &MergeController::onSellDessert);
     onBackWhileClosed([this] { sendSaleMap(); });
 }
@@ -43,6 +58,13 @@ std::string MergeController::getFoodPicture(int value) const
 }
 
 // --- The board ---
+
+bool MergeController::hasRoomForBag() const
+{
+    for (const Value& bag : state()["add_list"].list())
+        if (bag["count"].number() <= board.getMapEmptyBlocks()) return true;
+    return false;
+}
 
 void MergeController::refreshBoard()
 {
@@ -132,6 +154,7 @@ void MergeController::onMissionPrize(const Value& reply)
 {
     storeBoardReply(reply);
     if (!endsRound(reply)) return;
+    rememberSale({});
     send_codeInfo_VL(
         Splunk_Type::ACTION,
         {{"pid", PID::merge_food_one_round_num}, {"aid", 101}, {"num", libMM::getIntegerForKey(kMergesKey)}});
@@ -166,10 +189,21 @@ void MergeController::sendSellDessert(Way way, Place pos, Once<Prize> answered)
     if (way != Way::Collect) fields.set("way", number);
     if (!unanswered_) unanswered_ = board.getNewMap();
     if (way != Way::Undo) board.removeFoodFromBoard(pos); // or the next request would bring it back
-    sales_.send(fields, std::move(answered), [this, isUndone = way == Way::Undo, pos](const Value& reply) {
-        Value cell = reply["activity_data"][std::to_string(getActId())]["map"][pos.row][pos.column];
-        return reply.has("withdraw") == isUndone && (!cell || (cell != MergeMap::kEmpty) == isUndone);
-    });
+    auto sold = [this, way, pos, answered](const Prize& prize) {
+        if (way != Way::Collect) rememberSale(way == Way::Sell ? std::optional(pos) : std::nullopt);
+        answered(prize);
+    };
+    sales_.send(
+        fields, {sold, [answered] { answered.drop(); }},
+        [this, isUndone = way == Way::Undo, pos](const Value& reply) {
+            Value cell = reply["activity_data"][std::to_string(getActId())]["map"][pos.row][pos.column];
+            return reply.has("withdraw") == isUndone && (!cell || (cell != MergeMap::kEmpty) == isUndone);
+        });
+}
+
+void MergeController::rememberSale(std::optional<Place> sold) const
+{
+    if (!isEmptyData()) state().set("last_sale", sold ? Value{{"pos", sold->toValue()}} : Value::table());
 }
 
 /// Coins that are taken back leave the balance at once.
@@ -184,7 +218,6 @@ void MergeController::onSold(const Prize& prize, const Once<Prize>& answered)
 /// What a sale pays is in its `sell_reward`.
 void MergeController::onSellDessert(const Value& reply)
 {
-    if (reply.has("error")) storeBoardReply(reply);
     Value sale = reply.deepCopy();
     for (const auto& [kind, amount] : reply["sell_reward"].fields()) sale.set(kind, amount);
     sales_.receive(sale);
@@ -197,10 +230,10 @@ void MergeController::sendSaveDessertMap()
 }
 
 /// What the device keeps is dropped only once the server has it, or will not have it.
-void MergeController::onSaveDessertMap(const Value& reply)
+void MergeController::onSaveDessertMap(const Value& reply, bool isRefused)
 {
     storeBoardReply(reply);
-    if (reply.has("error")) clearMapCache();
+    if (isRefused) clearMapCache();
     save_.finish();
 }
 

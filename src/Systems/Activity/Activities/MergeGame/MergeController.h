@@ -22,7 +22,8 @@ struct MergeEdition {
 ///     mission_info       as in MergeOrders
 ///     add_list           what is bought together: {count, plays}
 ///     sell_coins         for each level of a thing
-///     last_sale          {value, coins, pos}, while it can be taken back
+///     conversion         the coins for what was left on the last round's board
+///     last_sale          {pos}, while it can be taken back; the server tells it to a new login at most
 class MergeController : public MiniGameController {
 public:
     using Place = MergeMap::Place;
@@ -54,6 +55,8 @@ public:
     /// `way` is "bubble" to free a thing, or "split" to break it down.
     void sendConsumeChips(const char* way, Place pos, const Once<Value>& bought);
 
+    /// The smallest bag still fits onto the board.
+    bool hasRoomForBag() const;
     double getSellCoins(int value) const { return state()["sell_coins"][MergeMap::levelOf(value)].number(); }
     /// Of a thing on the board.
     virtual std::string getFoodPicture(int value) const;
@@ -81,7 +84,8 @@ protected:
 private:
     Value withBoard(Value fields) const;
     void onMissionPrize(const Value& reply);
-    void onSaveDessertMap(const Value& reply);
+    void onSaveDessertMap(const Value& reply, bool isRefused);
+    void rememberSale(std::optional<Place> sold) const;
     void onSold(const Prize& prize, const Once<Prize>& answered);
     void onSellDessert(const Value& reply);
     /// The board that the device keeps, unless it belongs to an earlier run.

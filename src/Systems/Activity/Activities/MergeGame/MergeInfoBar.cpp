@@ -5,6 +5,8 @@
 #include "src/Common/FONTS.h"
 #include "src/UI/UICommonButton.h"
 
+#include <algorithm>
+
 MergeInfoBar::MergeInfoBar(Node& bar, MergeController& game, Actions actions)
     : bar_(bar), game_(game), actions_(std::move(actions))
 {
@@ -19,8 +21,8 @@ MergeInfoBar::Kind MergeInfoBar::kindOf(std::optional<Place> selected) const
     if (!food && !game_.state()["last_sale"].empty()) return Kind::UndoSell;
     if (!food) {
         const MergeOrders& orders = game_.orders;
-        bool canMerge = orders.getAutoMergeList() || orders.getAutoMergeFallbackList();
-        return canMerge ? Kind::Unselect : Kind::NothingToMerge;
+        if (orders.getAutoMergeList() || orders.getAutoMergeFallbackList()) return Kind::Unselect;
+        return game_.hasRoomForBag() ? Kind::NothingToMerge : Kind::Stuck;
     }
     if (MergeMap::isInBubble(food->value)) return Kind::Bubble;
     if (MergeMap::isDimmed(food->value)) return Kind::Lock;
@@ -37,6 +39,11 @@ std::string MergeInfoBar::lineOf(Kind kind, int value) const
         return "Drag two matching things together.";
     case Kind::NothingToMerge:
         return "Tap a bag to fill the board.";
+    case Kind::Stuck:
+        if (std::ranges::any_of(game_.orders.all(), &MergeOrders::Order::isReady))
+            return format("Tap the %s that is ready.", game_.edition.order);
+        return game_.board.canMergeAny() ? "Drag a thing onto one that it fits."
+                                         : "Sell something to make room.";
     case Kind::UndoSell:
         return "You can take the last sale back.";
     case Kind::SelectWild:
@@ -60,6 +67,7 @@ void MergeInfoBar::show(std::optional<Place> selected)
     value_ = selected && game_.board.foodAt(*selected) ? game_.board.foodAt(*selected)->value : 0;
     std::string title = kind == Kind::Unselect         ? "MERGE!"
                         : kind == Kind::NothingToMerge ? "NEW THINGS!"
+                        : kind == Kind::Stuck          ? "BOARD FULL!"
                         : kind == Kind::UndoSell       ? "SOLD"
                                                        : "";
     bar_.need<Label>("title").setText(value_ > 0 ? game_.getFoodName(value_) : title);
@@ -129,6 +137,7 @@ void MergeInfoBar::showChoices(Kind kind, Place place, int value)
                       {"MERGE FOR ME", actions_.autoMerge});
         break;
     case Kind::NothingToMerge:
+    case Kind::Stuck:
     case Kind::SelectWild:
     case Kind::Lock:
         break;

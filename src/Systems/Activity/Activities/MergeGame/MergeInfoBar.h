@@ -21,7 +21,18 @@ public:
 
 private:
     /// What the bar is about.
-    enum class Kind { Unselect, NothingToMerge, UndoSell, SelectWild, Lock, Normal, Bubble, Coins, Pot };
+    enum class Kind {
+        Unselect,
+        NothingToMerge,
+        Stuck,
+        UndoSell,
+        SelectWild,
+        Lock,
+        Normal,
+        Bubble,
+        Coins,
+        Pot
+    };
     struct Choice {
         std::string caption;
         std::function<void()> chosen;

@@ -137,8 +137,7 @@ void MergeMainDialog::addDessert(int kind)
     Value offer = game_.state()["add_list"][kind];
     if (isBusy()) return;
     if (game_.board.getMapEmptyBlocks() < offer["count"].integer())
-        return Banner::show("Oops..you need " + offer["count"].toText() +
-                            " free tiles.\nmerge to free up new tiles!");
+        return askForTiles(static_cast<int>(offer["count"].integer()));
     if (!beginMove(offer["plays"].number())) return;
     game_.sendAddDessert(kind, awaitMove([this, kind](const Prize& prize) {
                              Node& bag = stage().need(format("add_%d.icon", kind));
@@ -146,6 +145,12 @@ void MergeMainDialog::addDessert(int kind)
                              field_.refreshFood(&bag);
                              finishMove(prize, bag);
                          }));
+}
+
+void MergeMainDialog::askForTiles(int count) const
+{
+    const char* way = game_.board.canMergeAny() ? "merge" : "sell";
+    Banner::show(format("Oops..you need %d free tiles.\n%s to free up new tiles!", count, way));
 }
 
 // --- Merging ---
@@ -167,13 +172,18 @@ void MergeMainDialog::onDropped(MergeBoard::Drop result, Place place)
     field_.refreshFood();
 }
 
+bool MergeMainDialog::mayOrderLack(const std::vector<Place>& leaving) const
+{
+    return game_.hasDialog("ATTENTION_DIALOG") && game_.orders.checkIsTargetMenu(leaving) &&
+           !game_.orders.areSpare(leaving);
+}
+
 /// A merge may use up what an order takes. The player is asked once a day.
 bool MergeMainDialog::asksBeforeMerge(const MergeBoard::Pair& pair)
 {
     constexpr int64_t kDay = 86'400;
     const std::string key = std::to_string(activityID) + "_attention2_open_ts";
-    if (!game_.orders.checkIsTargetMenu({pair.first, pair.second})) return false;
-    if (!game_.hasDialog("ATTENTION_DIALOG")) return false;
+    if (!mayOrderLack({pair.first, pair.second})) return false;
     double asked = Value(libMM::getStringForKey(key)).toNumber(0);
     if (std::abs(static_cast<double>(game_.now()) - asked) < kDay) return false;
     libMM::setStringForKey(key, std::to_string(game_.now()));
@@ -207,8 +217,7 @@ void MergeMainDialog::mergeNext()
 void MergeMainDialog::askBeforeSale(Place place)
 {
     if (isBusy() || !game_.board.foodAt(place)) return;
-    if (!game_.orders.checkIsTargetMenu({place}) || !game_.hasDialog("ATTENTION_DIALOG"))
-        return sell(MergeController::Way::Sell, place);
+    if (!mayOrderLack({place})) return sell(MergeController::Way::Sell, place);
     openOver("ATTENTION_DIALOG", {{"ui_type", 1}}, [this, place](const Value& answer) {
         settle();
         if (answer == "anyway") sell(MergeController::Way::Sell, place);
@@ -276,8 +285,7 @@ void MergeMainDialog::spendChips(const char* way, Place place)
         isBubble ? MergeMap::bubbleChips(food->value, game_.getTokenPerConsume()) : MergeMap::kSplitChips;
     if (User::getInstance().getChips() < price)
         return Banner::show(counted("You need {} chip(s) for that.", price));
-    if (!isBubble && !game_.board.findBreakDownFoodPos(place))
-        return Banner::show("Oops..you need 2 free tiles.\nmerge to free up new tiles!");
+    if (!isBubble && !game_.board.findBreakDownFoodPos(place)) return askForTiles(2);
     if (!beginMove(0)) return;
     auto spent = [self = Handle<Node>(*this), this, place, isBubble](const Value&) {
         if (!self || isHiding()) return;
@@ -305,6 +313,10 @@ void MergeMainDialog::collectOrder(const MergeOrders::Order& order)
     if (!beginMove(0)) return;
     Handle<Node> card(*orders_.cardOf(order));
     auto play = [this, card](const Prize& prize) {
+        // What was left on the board of a finished round pays as if it were sold.
+        if (game_.endsRound(prize.reply()))
+            BoardKit::showGain(stage(), stage().need("field").position(),
+                               game_.state()["conversion"].number());
         game_.takeBoard();
         finishMove(prize, card ? *card : stage());
     };

@@ -27,6 +27,10 @@ private:
 
     void addDessert(int kind);
     void onDropped(MergeBoard::Drop result, MergeMap::Place place);
+    /// Says how to get so many free tiles.
+    void askForTiles(int count) const;
+    /// Without these things, an order would lack one that it has.
+    bool mayOrderLack(const std::vector<MergeMap::Place>& leaving) const;
     bool asksBeforeMerge(const MergeBoard::Pair& pair);
     void askBeforeSale(MergeMap::Place place);
     void sell(MergeController::Way way, MergeMap::Place place);

@@ -45,21 +45,29 @@ void MergeOrders::refreshAllOrderNode()
         }
 }
 
+int MergeOrders::countWanted(int value) const
+{
+    int count = 0;
+    for (const Order& order : orders_)
+        count += static_cast<int>(std::ranges::count(order.food_list, value, &Slot::value));
+    return count;
+}
+
 bool MergeOrders::checkIsTargetMenu(const std::vector<Place>& leaving) const
 {
-    auto isWanted = [this](Place taken) {
-        return std::ranges::any_of(orders_, [&](const Order& order) {
-            return std::ranges::count(order.food_list, board_.cell(taken).value, &Slot::value) > 0;
-        });
-    };
-    if (!board_.bindsOrders) return std::ranges::any_of(leaving, isWanted);
-    std::vector<Place> staying = board_.places();
-    std::erase_if(staying, [&](Place place) { return std::ranges::count(leaving, place) > 0; });
-    return std::ranges::any_of(leaving, [&](Place taken) {
-        return board_.cell(taken).selected && std::ranges::none_of(staying, [&](Place other) {
-                   return !board_.cell(other).selected &&
-                          board_.cell(other).value == board_.cell(taken).value;
-               });
+    return std::ranges::any_of(leaving, [this](Place taken) {
+        const MergeFood& food = board_.cell(taken);
+        return board_.bindsOrders ? food.selected : countWanted(food.value) > 0;
+    });
+}
+
+bool MergeOrders::areSpare(const std::vector<Place>& leaving) const
+{
+    MergeMap staying = board_.getNewMap();
+    for (Place place : leaving) staying.at(place) = MergeMap::kEmpty;
+    return std::ranges::all_of(leaving, [&](Place taken) {
+        int value = board_.cell(taken).value;
+        return staying.count(value) >= countWanted(value);
     });
 }
 

@@ -30,9 +30,10 @@ public:
     void refreshAllOrderNode();
     /// The open ones.
     const std::vector<Order>& all() const { return orders_; }
-    /// One of these things is bound to an order, and nothing else on the board can stand in for it. Without
-    /// binding: an order asks for one of them.
+    /// One of these things is bound to an order. Without binding: an order asks for one of them.
     bool checkIsTargetMenu(const std::vector<Place>& leaving) const;
+    /// The board has enough others like these for all orders.
+    bool areSpare(const std::vector<Place>& leaving) const;
     static int getCompleteMissionCount(const Value& mission_info);
 
     // --- Merges that help, each as {thing to move, thing to merge it into} ---
@@ -47,6 +48,7 @@ public:
 private:
     enum class Dimmed { Never, Allowed, Preferred };
     std::optional<MergeBoard::Pair> findPair(int value, Dimmed dimmed) const;
+    int countWanted(int value) const;
 
     MergeBoard& board_;
     std::vector<Order> orders_;

@@ -18,16 +18,6 @@ HotelLotteryDialog::HotelLotteryDialog(NewYearController& played, const Value&)
     UICommonButton::create(root().need("pull_node"), {"PULL", [this] { pull(); }, 2});
 }
 
-Rewards HotelLotteryDialog::multiplied(const NewYearController& hotel, const Value& prize)
-{
-    if (prize.has("game_card")) return {};
-    Rewards rewards = Rewards::described(prize);
-    for (Reward& reward : rewards)
-        if (reward.kind == RewardKind::Coins || reward.kind == RewardKind::Chips)
-            reward.amount *= hotel.getPullMultiplier();
-    return rewards;
-}
-
 // --- The state ---
 
 bool HotelLotteryDialog::isUnderWay() const
@@ -39,13 +29,14 @@ void HotelLotteryDialog::showState()
 {
     Value data = hotel.getData(true);
     bool hasWish = !data["wish"].empty();
-    CommonRewardLayout::fill(root().need("wish.items"), multiplied(hotel, data["wish"][2]),
+    CommonRewardLayout::fill(root().need("wish.items"), Rewards::described(data["wish"][2]),
                              {.cell = {.size = 130}});
     root().need("wish.empty").setVisible(!hasWish);
     setText("wish.caption", hasWish ? "YOUR WISH" : "MAKE A WISH");
-    int pulls = static_cast<int>(data["pulls_to_wish"].integer());
-    setText("promise", pulls > 1 ? format("Your wish comes true within %d pulls!", pulls)
-                                 : "The next pull makes your wish come true!");
+    auto pulls = data["pulls_to_wish"].whole(0, INT32_MAX);
+    setText("promise", !pulls       ? "Any pull may make your wish come true!"
+                       : *pulls > 1 ? format("Your wish comes true within %d pulls!", *pulls)
+                                    : "The next pull makes your wish come true!");
     root().need("globe").stopAll();
     root().need("globe").setRotation(0);
     showPool(data["reward_pool"]);
@@ -58,7 +49,8 @@ void HotelLotteryDialog::showPool(const Value& pool)
         NewYearController::sortRewardPool(entries);
         Rewards prizes;
         for (const Value& entry : entries)
-            std::ranges::copy(multiplied(hotel, entry[2]), std::back_inserter(prizes));
+            if (!entry[2].has("game_card"))
+                std::ranges::copy(Rewards::described(entry[2]), std::back_inserter(prizes));
         CommonRewardLayout::fill(root().need(format("tier_%d.items", tier++)), prizes,
                                  {.cell = {.size = 104, .num_scale = 1.15f}, .spacing = 24, .maxWidth = 380});
     }

@@ -8,9 +8,6 @@ class HotelLotteryDialog : public HotelRoomDialog {
 public:
     HotelLotteryDialog(NewYearController& played, const Value& data);
 
-    /// What a prize of the pool is worth at the player's multiplier; empty for a candy.
-    static Rewards multiplied(const NewYearController& hotel, const Value& prize);
-
 private:
     void showState() override;
     bool isUnderWay() const override;

@@ -31,7 +31,8 @@ HotelSaleDialog::HotelSaleDialog(NewYearController& hotel, const Value& data)
                 {.item_id = offer["item_id"].integer(),
                  .callback = bought,
                  .extra_params = {
-                     {"tip", counted("Your pack has {} booster(s), too!", offer["booster"].number())}}});
+                     {"tip", counted("Your pack has {} booster(s), too!", offer["booster"].number())},
+                     {"event", activityName}}});
         });
     }
     auto answer = [this](const char* result) {

@@ -1,6 +1,5 @@
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/HotelWishDialog.h"
 
-#include "src/Systems/Activity/Activities/NewYearMiniGame2025/HotelLotteryDialog.h"
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/NewYearController.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/UI/Banner.h"
@@ -15,8 +14,7 @@ HotelWishDialog::HotelWishDialog(NewYearController& hotel, const Value& data)
         if (!card->isVisible()) continue;
         const Value& wish = wishes[place++];
         auto entry = static_cast<int>(pool.placeOf(wish));
-        CommonRewardLayout::fill(card->need("items"), HotelLotteryDialog::multiplied(hotel, wish[2]),
-                                 {.cell = {.size = 150}});
+        CommonRewardLayout::fill(card->need("items"), Rewards::described(wish[2]), {.cell = {.size = 150}});
         card->need("tick").setVisible(state["wish"][1] == entry);
         card->need<Button>("btn").setPressedNode(*card);
         card->need<Button>("btn").onClick([this, entry, &picked = *card] { wishFor(entry, picked); });

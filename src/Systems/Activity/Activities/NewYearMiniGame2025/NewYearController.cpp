@@ -71,7 +71,7 @@ void addHotelDialog(NewYearController& hotel, const char* key)
 
 NewYearController::NewYearController() : NewYearState(describeHotel())
 {
-    on("wish_hotel_make_a_wish", &NewYearController::onSendSelectWish);
+    onGranted("wish_hotel_make_a_wish", &NewYearController::onSendSelectWish);
     installScreens();
 }
 
@@ -128,7 +128,7 @@ void NewYearController::sendSelectWish(const Value& fields, Once<> made)
 void NewYearController::onSendSelectWish(const Value& reply)
 {
     onReply(reply, "SELECT_WISH");
-    if (!reply.has("error")) wish_.finish();
+    wish_.finish();
 }
 
 // --- Animations and music ---

@@ -63,12 +63,15 @@ const char* NewYearState::getUnfinishedDoorGame() const
     return nullptr;
 }
 
-// --- The lottery ---
-
-double NewYearState::getPullMultiplier() const
+/// A round that an earlier version has priced lists it with its last floor alone.
+double NewYearState::getGrandPrize() const
 {
-    return getWishes() > 0 ? getTokenByName("pull_multi") : getTokenPerConsume();
+    Value prize = state()["grand_reward"];
+    return prize.isTable() ? PrizeDataGenerator::getCommonCoins(prize.deepCopy())["coins"].number()
+                           : MiniGameController::getGrandPrize();
 }
+
+// --- The lottery ---
 
 std::array<std::vector<Value>, 3> NewYearState::splitRewardPool(const Value& pool)
 {

@@ -9,10 +9,10 @@
 ///     box, ans                          the detective's suitcases [number, opened] and clues [kind, number]
 ///     case_prizes                       his prize for each number of misses
 ///     firework_stage, firework_prizes   the rockets that went up, and the pot after each
-///     act_wild, pull_multi              the wishes, one for a pull, and the multiplier they were won at
-///     reward_pool, wish                 [tier, prize at X1] for each entry, and [entry, prize] or nothing
-///     pulls_to_wish                     after so many pulls the wish comes true at the latest
-///     wh_token_booster_list             the offers of the sale
+///     act_wild                          the wishes, one for a pull
+///     reward_pool, wish                 [tier, prize] for each entry, and [entry, prize] or nothing
+///     pulls_to_wish                     after so many pulls the wish comes true at the latest; may be
+///     missing wh_token_booster_list             the offers of the sale
 class NewYearState : public MiniGameController {
 public:
     using MiniGameController::MiniGameController;
@@ -22,12 +22,11 @@ public:
     static bool isBonusLevel(int level) { return WishHotel::isHighEnd(level); }
     /// The dialog key of the door game that waits to be finished; null without one.
     const char* getUnfinishedDoorGame() const;
+    double getGrandPrize() const override;
     double getWishes() const { return getTokenByName("act_wild"); }
 
     // --- The lottery ---
 
-    /// The factor on the next pull's coins and chips.
-    double getPullMultiplier() const;
     /// The entries of tiers 3, 4 and 5.
     static std::array<std::vector<Value>, 3> splitRewardPool(const Value& pool);
     /// By the kind of prize: candy, coins, chips, packs, stamps.

@@ -15,8 +15,11 @@ public:
     ShoppingMapView(const ShoppingController& game, const std::function<void(Place)>& tapped);
 
     BoardGrid& grid() const { return *grid_; }
-    /// A ShoppingBoard::Box; open outside the map.
-    int boxAt(Place place) const { return cellAt(place)[1].countUpTo(ShoppingBoard::SecondLayer); }
+    /// A ShoppingBoard::Box, which may come as text; open outside the map.
+    int boxAt(Place place) const
+    {
+        return Value(cellAt(place)[1].toNumber()).countUpTo(ShoppingBoard::SecondLayer);
+    }
     /// An entry of the `goods_list` on a `mat` that fills its cells, named like "goods_2".
     std::shared_ptr<Node> makeGoods(const Value& goods) const;
     bool isFree(const Value& goodsIndex) const;

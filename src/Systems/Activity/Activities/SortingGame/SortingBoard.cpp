@@ -61,7 +61,8 @@ void SortingBoard::onIdle()
         return;
     if (guide(2, stage().need("row"), "Tap two " + items + " to swap them. Then tap CHECK.")) return;
     if (!game_.state()["try_list"].empty())
-        guide(3, stage().need("tries"), "Yellow is just one place off. Red is further away.");
+        guide(3, stage().need("tries"),
+              "Mind the marks: a yellow one is just one place off, a red one further away.");
 }
 
 Sprite& SortingBoard::addPicture(Node& cell, const std::string& picture, const char* name, float share) const
@@ -250,9 +251,11 @@ void SortingBoard::reveal(int place, const Value& mark, double coins)
     game_.createSpine("flower_down_spine", cell);
     home.need("item").run(sequence(delay(0.15), together(moveBy(0.3, {0, 90}), fadeOut(0.3))));
     shown.run(sequence(
-        eased(ease::quadInOut, moveTo(0.4, cell.fromWorld(home.toWorld({})))), call([this, &home, coins] {
-            BoardKit::showGain(stage(), stage().fromWorld(home.toWorld({0, -pitch_ * kItemShare / 2 - 60})),
-                               coins);
+        eased(ease::quadInOut, moveTo(0.4, cell.fromWorld(home.toWorld({})))),
+        call([this, &home, coins, place] {
+            float below = place % 2 == 0 ? 108 : 60; // neighbours' sums would lie on each other
+            BoardKit::showGain(stage(),
+                               stage().fromWorld(home.toWorld({0, -pitch_ * kItemShare / 2 - below})), coins);
             game_.createSpine("flower_up_spine", home);
             showTicks(found_ + 1);
         })));

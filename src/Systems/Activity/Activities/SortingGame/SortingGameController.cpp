@@ -37,7 +37,8 @@ void SortingGameController::installScreens()
         *this, [this](const Value& data) { return std::make_shared<SortingBoard>(*this, data); },
         {{"cover.png",
           "The " + getItemsName() + " are hidden in a secret order. Swap yours, then check them."},
-         {"hints.png", "Green is right. Yellow belongs one place left or right, red further away."},
+         {"hints.png",
+          "A green mark is right. With a yellow one it is one place off, with a red one further."},
          {"hero.png", "Each one found pays coins. Find them all to win the level's prize."}});
 }
 

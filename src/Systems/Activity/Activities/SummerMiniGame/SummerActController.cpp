@@ -47,11 +47,11 @@ FeatureBoardDescriptor describeBeachDice()
 
 SummerActController::SummerActController() : FeatureBoardController(describeBeachDice())
 {
-    BoardKit::install(*this,
-                      [this](const Value& data) { return std::make_shared<SummerMainDialog>(*this, data); },
-                      {{"challenge_token.png", "Roll the die, and I walk around the beach."},
-                       {"surfboard.png", "On the way I collect free games, rows and wilds for the party."},
-                       {"palm.png", "Each lap ends at the palm. The party begins: play your free games!"}});
+    BoardKit::install(
+        *this, [this](const Value& data) { return std::make_shared<SummerMainDialog>(*this, data); },
+        {{"challenge_token.png", "Roll the die, and I walk around the beach."},
+         {"surfboard.png", "On the way I collect free games, rows and wilds for the party."},
+         {"palm.png", "The palm ends the lap. You win the level, and the party: your free games!"}});
     addDialog("COLLECTION_DIALOG",
               [this](const Value& data) { return std::make_shared<SummerCollectionDialog>(*this, data); });
     addDrawDialogs();
@@ -97,7 +97,7 @@ std::shared_ptr<Node> SummerActController::createSummerFreeBoard() const
     if (!canPlay()) return nullptr;
     auto board = std::make_shared<Node>();
     float x = -120;
-    for (const auto& [picture, field] : {std::pair("surfboard.png", "row"), {"wild.png", "hammer"}}) {
+    for (const auto& [picture, field] : {std::pair("surfboard.png", "board"), {"wild.png", "wild"}}) {
         BoardKit::fitInto(board->add(std::make_shared<Sprite>(getPicturePath(picture))), 150)
             .setPosition(x, 36);
         BoardKit::addText(*board, state()[field].toText("0"), 64, 140).setPosition(x, -80);
@@ -125,7 +125,7 @@ void SummerActController::storeAndPush(const Value& reply, std::string_view even
 {
     bool isStored = tellReply(reply);
     if (!state()["dice"].isNumber()) Balance::getInstance().refresh(); // a damaged state is fetched anew
-    if (isStored && !reply.has("error")) EventCenter::pushEvent(eventName(event), told);
+    if (isStored && !Refusal::noState(reply)) EventCenter::pushEvent(eventName(event), told);
 }
 
 void SummerActController::onRoll(const Value& reply) const

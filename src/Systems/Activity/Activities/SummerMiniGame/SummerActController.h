@@ -23,6 +23,8 @@ public:
     SummerRing::Collection getCollectionCnt() const { return SummerRing::Collection(state()["catalog"]); }
     /// Counts the boxes that are due when there are no dice.
     int getRedPointCnt() const override;
+    double getFeatureGames() const override { return SummerRing::freeGames(state()["wild_list"]); }
+    double getFeatureRows() const override { return state()["board"].number(3); }
     std::shared_ptr<Node> createFeaturePicture() const override { return createSummerFreeBoard(); }
     /// The rows and the wilds of the free games that wait.
     std::shared_ptr<Node> createSummerFreeBoard() const;
@@ -42,8 +44,10 @@ private:
     void onRoll(const Value& reply) const;
     void onWheelSpin(const Value& reply) const;
 
-    Claim roll_{*this, "riches_roller_roll", [this](const Value& reply) { onRoll(reply); }};
-    Claim wheel_{*this, "riches_roller_spin", [this](const Value& reply) { onWheelSpin(reply); }};
+    Claim roll_{*this, "riches_roller_roll", [this](const Value& reply) { onRoll(reply); }, Refusal::noState};
+    Claim wheel_{*this, "riches_roller_spin", [this](const Value& reply) { onWheelSpin(reply); },
+                 Refusal::noState};
     Claim catalog_{*this, "riches_roller_collect_catalog",
-                   [this](const Value& reply) { storeAndPush(reply, "ON_COLLECT_COLLECTION_REWARD"); }};
+                   [this](const Value& reply) { storeAndPush(reply, "ON_COLLECT_COLLECTION_REWARD"); },
+                   Refusal::noState};
 };

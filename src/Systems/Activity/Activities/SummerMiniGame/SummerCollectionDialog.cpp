@@ -26,7 +26,7 @@ void SummerCollectionDialog::showAlbum()
         Node& photo = BoardKit::fitInto(
             cell.add(std::make_shared<Sprite>(game.getPicturePath(format("photo_%s.png", card)))), 176);
         photo.setRotation(place % 2 == 0 ? -3 : 3);
-        bool isFound = game.state()["catalog"].has(card);
+        bool isFound = SummerRing::Collection::isFound(game.state()["catalog"][card]);
         photo.setGrey(!isFound);
         photo.setOpacity(isFound ? 255 : 120);
         ++place;

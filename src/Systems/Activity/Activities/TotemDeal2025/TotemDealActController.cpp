@@ -94,8 +94,7 @@ Value TotemDealActController::getMailData() const
 
 bool TotemDealActController::hasReveal() const
 {
-    Value state = getActData();
-    return state["chance"].number() > 0 || state["prize"];
+    return canPlayDeal() ? getActData()["chance"].number() > 0 : checkHasResumeMailData();
 }
 
 bool TotemDealActController::checkCanPopupOnEnterLobby() const

@@ -1,5 +1,7 @@
 #include "src/Systems/Activity/Activities/TotemDeal2025/TotemFeature.h"
 
+#include "src/Model/PrizeDataGenerator.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -13,10 +15,20 @@ bool TotemFeature::isSound() const
     return spins() > 0 && steps() > 0;
 }
 
-double TotemFeature::coinsOfCash(double cash) const
+double TotemFeature::cash() const
 {
-    double all = block_.at("wheel.wheel_cash").number() + block_.at("respin_bonus.respin_cash").number();
-    return all > 0 ? std::round(coins() * cash / all) : 0;
+    return block_.at("wheel.wheel_cash").number() + block_.at("respin_bonus.respin_cash").number();
+}
+
+double TotemFeature::coins() const
+{
+    if (block_["coins"].isNumber()) return block_["coins"].number();
+    return PrizeDataGenerator::getStoreCoins({{"cash", cash()}})["coins"].number();
+}
+
+double TotemFeature::coinsOfCash(double part) const
+{
+    return cash() > 0 ? std::round(coins() * part / cash()) : 0;
 }
 
 double TotemFeature::coinsOfPoints(double points) const
@@ -71,6 +83,8 @@ std::optional<TotemFeature::Landing> TotemFeature::landingIn(int step) const
             if (type != Caiman && type != Elephant && type != Panther) continue;
             Landing landing{type, {column, row}, {}, 0};
             Value told = block_["respin_bonus"][type == Caiman ? "green_pos" : "red_pos"][column + 1];
+            // Reveals that were bought from earlier versions of the server have a panther's list itself.
+            if (type == Panther && told[1].isTable()) told = told[1];
             for (const Value& item : told.list()) {
                 auto atColumn = item[1].whole(0, kColumns - 1), atRow = item[2].whole(0, kRows - 1);
                 if (atColumn && atRow)

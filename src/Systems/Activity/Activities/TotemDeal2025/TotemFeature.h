@@ -31,8 +31,9 @@ public:
     const Value& block() const { return block_; }
     /// False for a block that cannot be shown.
     bool isSound() const;
-    double coins() const { return block_["coins"].number(); }
-    double coinsOfCash(double cash) const;
+    /// What the reveal pays: as the server has fixed it, or else its dollars by the player's prices.
+    double coins() const;
+    double coinsOfCash(double part) const;
     double coinsOfPoints(double points) const;
 
     std::vector<WheelPrize> sectors() const;
@@ -54,6 +55,7 @@ public:
     double coinsAfter(int step) const;
 
 private:
+    double cash() const;
     Value history() const { return block_.at("respin_bonus.history"); }
 
     Value block_;

@@ -169,7 +169,7 @@ void WoolSwipeController::receiveGameData(const Value& reply)
 
 void WoolSwipeController::onResetGame(const Value& reply) const
 {
-    if (tellReply(reply) && !reply.has("error")) EventCenter::pushEvent(eventName("RESET_GAME"), reply);
+    if (!Refusal::usual(reply) && tellReply(reply)) EventCenter::pushEvent(eventName("RESET_GAME"), reply);
 }
 
 // --- State ---

@@ -53,6 +53,7 @@ void WoolSwipeMainGame::showState()
     showKnit();
     showPlatform();
     showTray();
+    ++drawn_;
     chestProgress_ = game_.getChestData()["progress"].number();
     showChest();
     game_.updateWildBuff();
@@ -355,16 +356,19 @@ void WoolSwipeMainGame::sendOff(const Value& step, int chain)
         return spool->run(sequence(together(moveBy(0.25, {0, 70}), fadeOut(0.25)), removeSelf()));
 
     if (chain > 1) {
+        if (Node* before = flying.find("combo")) before->removeFromParent(); // it counts on
         Label& combo =
             BoardKit::addText(flying, format("COMBO x%d", chain), 48 / game_.getShrinkScale(), 420);
+        combo.setName("combo");
         combo.setColor(Color::hex(0xFFE08A));
-        combo.setPosition(std::clamp(spool->x(), -220.f, 220.f), spool->y() + 100);
+        combo.setPosition(onStage(stage().need("loom.platform")) + Vec2{0, 100});
         combo.run(sequence(moveBy(0.6, {0, 110}), fadeOut(0.2), removeSelf()));
     }
     spool->run(sequence(together(jumpTo(0.26, onStage(chest), 90, 1), scaleTo(0.26, 0.4f)),
-                        call([this, &chest] {
+                        call([this, &chest, drawn = drawn_] {
                             BoardKit::playSound("hit");
                             BoardKit::pulse(chest);
+                            if (drawn != drawn_) return; // a late spool, which is counted already
                             ++chestProgress_;
                             showChest();
                         }),

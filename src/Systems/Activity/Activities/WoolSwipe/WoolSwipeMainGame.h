@@ -44,5 +44,6 @@ private:
 
     WoolSwipeController& game_;
     double chestProgress_ = 0;        // as it is shown
+    int drawn_ = 0;                   // counts how often the state was drawn anew
     bool hasFinishedCatalog_ = false; // and the player has not been told yet
 };

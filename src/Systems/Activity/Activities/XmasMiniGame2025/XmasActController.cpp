@@ -1,7 +1,9 @@
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActController.h"
 
 #include "engine/core/Json.h"
+#include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
+#include "engine/text/Label.h"
 #include "rules/Games.h"
 #include "rules/MiniGame/GameLevels.h"
 #include "rules/XmasMiniGame2025/PusherCoins.h"
@@ -25,6 +27,7 @@
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasSaleDialog.h"
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasScene.h"
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasSlotDialog.h"
+#include "src/Systems/Activity/ActivityBase/EventLayout.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
 #include "src/Systems/CommonRewards/Balance.h"
@@ -138,6 +141,32 @@ std::string XmasActController::coinPicture(int type)
     Sheets::load(sheet + ".plist");
     return "#" + sheet + "/" + std::string(PusherCoins::E_COIN_NAME[type == COIN_TOWER ? STAR : type]) +
            ".png";
+}
+
+std::shared_ptr<Node> XmasActController::spawnBankCoin(std::string_view coinName, double coinCnt)
+{
+    constexpr float kSide = 96;
+    int type = PusherCoins::typeOf(coinName);
+    if (type == 0) return nullptr;
+    auto coin = std::make_shared<Node>();
+    coin->setName(std::string(coinName));
+    coin->setSize({kSide, kSide});
+    Node& picture = BoardKit::fitInto(coin->add(std::make_shared<Sprite>(coinPicture(type))), kSide);
+    picture.setPosition(kSide / 2, kSide / 2);
+    BoardKit::addText(*coin, format("x%.0f", coinCnt), 30, kSide).setPosition(kSide / 2, -kSide * 0.12f);
+    return coin;
+}
+
+std::shared_ptr<Node> XmasActController::spawnPurchaseBankCoin(const Value& bankCoinList)
+{
+    constexpr float kWidest = 700, kGap = 20;
+    auto row = std::make_shared<Node>();
+    for (int type : PusherCoins::kBankTypes) {
+        std::string_view name = PusherCoins::E_COIN_NAME[type];
+        if (double count = bankCoinList[name].number(); count > 0) row->add(spawnBankCoin(name, count));
+    }
+    EventLayout::adaptRootContent(*row, kWidest, kGap);
+    return row;
 }
 
 // --- Requests ---

@@ -38,6 +38,10 @@ public:
 
     /// A frame of the sheet that the machine's coins are painted from.
     static std::string coinPicture(int type);
+    /// A coin of the bank with its number; null for a name that no kind has.
+    static std::shared_ptr<Node> spawnBankCoin(std::string_view coinName, double coinCnt);
+    /// A row of them, from {name: count}.
+    static std::shared_ptr<Node> spawnPurchaseBankCoin(const Value& bankCoinList);
 
     // --- Requests ---
 

@@ -16,11 +16,9 @@ std::shared_ptr<CreatorNode> XmasSaleDialog::bank(MiniGameController& played, co
     Goods goods{"COIN BANK",
                 "All coins that got lost at the sides wait here. Bring them back into the machine!",
                 "The lost coins are back in the machine!",
-                {}};
-    for (int type = 1; type <= PusherCoins::kTypes; ++type)
-        if (double count = played.state()["bank"][PusherCoins::E_COIN_NAME[type]].number(); count > 0)
-            goods.pictures.emplace_back(XmasActController::coinPicture(type), format("x%.0f", count));
-    Value offer = goods.pictures.empty() ? Value() : played.state()["sales"][1];
+                {},
+                XmasActController::spawnPurchaseBankCoin(played.state()["bank"])};
+    Value offer = goods.firstRow->children().empty() ? Value() : played.state()["sales"][1];
     if (!offer) goods.text = "Coins that get lost at the sides gather here. Come back when there are some!";
     return std::shared_ptr<XmasSaleDialog>(new XmasSaleDialog(played, data, goods, offer));
 }
@@ -61,12 +59,14 @@ void XmasSaleDialog::addPictures(const Goods& goods) const
     constexpr int kPerRow = 5;
     constexpr float kPitch = 116, kSide = 96;
     auto count = static_cast<int>(goods.pictures.size());
-    root().need("goods").setScale(count <= 2 ? 1.8f : count == 3 ? 1.4f : 1);
+    root().need("goods").setScale(goods.firstRow ? 1 : count <= 2 ? 1.8f : count == 3 ? 1.4f : 1);
+    if (goods.firstRow) root().need("goods").add(goods.firstRow);
     for (int i = 0; i < count; ++i) {
         int row = i / kPerRow, inRow = std::min(kPerRow, count - row * kPerRow);
+        int line = row + (goods.firstRow ? 1 : 0);
         Node& cell = root().need("goods").add(std::make_shared<Node>());
         cell.setPosition(kPitch * static_cast<float>(2 * (i % kPerRow) - inRow + 1) / 2,
-                         -1.25f * kPitch * static_cast<float>(row));
+                         -1.25f * kPitch * static_cast<float>(line));
         BoardKit::fitInto(cell.add(std::make_shared<Sprite>(goods.pictures[static_cast<size_t>(i)].first)),
                           kSide);
         BoardKit::addText(cell, goods.pictures[static_cast<size_t>(i)].second, 30, kSide)
@@ -83,5 +83,7 @@ void XmasSaleDialog::buy(const Value& offer, const std::string& thanks)
         hide();
     };
     PurchaseControl::getInstance().betterBuy(
-        {.item_id = offer["item_id"].integer(), .callback = bought, .extra_params = {{"tip", thanks}}});
+        {.item_id = offer["item_id"].integer(),
+         .callback = bought,
+         .extra_params = {{"tip", thanks}, {"event", game.getActivityName()}}});
 }

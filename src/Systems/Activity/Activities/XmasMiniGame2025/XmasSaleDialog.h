@@ -13,6 +13,7 @@ private:
     struct Goods {
         std::string title, text, thanks;                           // thanks for the purchase
         std::vector<std::pair<std::string, std::string>> pictures; // each with its amount
+        std::shared_ptr<Node> firstRow = nullptr;                  // above the pictures
     };
 
     XmasSaleDialog(MiniGameController& played, const Value& data, Goods goods, const Value& offer);

@@ -41,7 +41,8 @@ void BaseLongPassItem::initBackground()
     root_.need("Node_Divide").setVisible(data_.index > 1);
 }
 
-/// Points have the badge, and the tokens of the pass's own event are not shown.
+/// Points have a badge of their own. The tokens of the pass's own event are left for the benefits of a level
+/// that costs money.
 void BaseLongPassItem::initReward()
 {
     Value prize = data_.prize.has("product") ? data_.goods["benefits"] : data_.prize;
@@ -51,10 +52,13 @@ void BaseLongPassItem::initReward()
 
     int id = ctl.getActId();
     Rewards rewards = BaseLongPassControl::mergeStampList(prize);
-    std::erase_if(rewards, [tokenId = std::to_string(id % 10 == 3 ? id - 1 : id)](const Reward& reward) {
-        return reward.kind == RewardKind::Point ||
-               (reward.kind == RewardKind::Token && reward.variant == tokenId);
-    });
+    std::erase_if(rewards, [](const Reward& reward) { return reward.kind == RewardKind::Point; });
+    auto isOwn = [tokenId = std::to_string(id % 10 == 3 ? id - 1 : id)](const Reward& reward) {
+        return reward.kind == RewardKind::Token && reward.variant == tokenId;
+    };
+    for (const Reward& reward : rewards)
+        if (isOwn(reward)) benefits_.push_back(reward);
+    std::erase_if(rewards, isOwn);
     CommonRewardLayout::fill(
         root_.need("Node_Reward"), rewards,
         {.cell = {.size = 112, .num_scale = 1.1f, .common_item_btn = true}, .spacing = -8, .maxWidth = 172});
@@ -89,7 +93,7 @@ void BaseLongPassItem::initPurchaseButton()
         options.label_str = PurchaseControl::getLocalizationPrice(data_.goods["price"].number());
         UICommonButton::create(holder, options);
         if (isLocked()) return;
-        auto& benefits = holder.add(std::make_shared<BenefitsNode>(data_.goods["benefits"]), -1);
+        auto& benefits = holder.add(std::make_shared<BenefitsNode>(benefits_), -1);
         benefits.setScale(0.6f);
         benefits.setPosition(0, -28);
     }

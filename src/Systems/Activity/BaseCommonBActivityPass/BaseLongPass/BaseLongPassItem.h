@@ -46,4 +46,5 @@ private:
     BaseLongPassControl& ctl;
     Node& root_;
     bool hasPoints_ = false;
+    Rewards benefits_; // what the row itself does not show
 };

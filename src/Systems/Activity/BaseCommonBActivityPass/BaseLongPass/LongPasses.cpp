@@ -59,3 +59,12 @@ LongPasses::LongPasses()
     for (const auto& pass : LongPassRows::kAll)
         passes_[pass.name] = std::make_shared<BaseLongPassControl>(pass.name, collect_);
 }
+
+/// Coins and chips may stand there as in a reward descriptor.
+Value LongPasses::readCollected(const Value& reply)
+{
+    Value usual = reply.deepCopy();
+    for (auto [paid, described] : {std::pair{"win", "coins"}, {"delta_chips", "chips"}})
+        if (reply[paid].number() <= 0 && reply[described].number() > 0) usual.set(paid, reply[described]);
+    return usual;
+}

@@ -18,6 +18,8 @@ public:
     double MAX_PASS_CNT = 100;
 
 private:
-    Claim collect_{*this, "collect_holiday_sale"};
+    static Value readCollected(const Value& reply);
+
+    Claim collect_{*this, "collect_holiday_sale", {}, Refusal::usual, readCollected};
     std::map<std::string, std::shared_ptr<BaseLongPassControl>> passes_;
 };

@@ -52,7 +52,7 @@ BasePassDialog::BasePassDialog(BasePassControl& ctl, const Value& data)
     track_.refreshPassProgress(shown_);
     track_.refreshViewPosY(shown_.level);
     box_.refreshBox(shown_);
-    rank_.showLevel(shown_.level);
+    rank_.showLevel(PassProgress::of(state_).level);
     setAllBtnEnable(false);
     addListener();
 }

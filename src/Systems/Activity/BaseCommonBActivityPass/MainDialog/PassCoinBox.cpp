@@ -23,14 +23,14 @@ std::string boxCoinsText(double coins)
 
 const char* boxDescription(bool isBought, bool isAtLastLevel, bool isFull)
 {
-    if (isBought && isFull) return "Open your Bonus Bank in\nInbox when the events ends!";
+    if (isBought && isFull) return "Open your Bonus Bank in\nInbox when the event ends!";
     if (isBought)
         return isAtLastLevel
-                   ? "Save more Pass Token\nto get more extra\nrewards in Inbox when\nthe events ends!"
+                   ? "Save more Pass Token\nto get more extra\nrewards in Inbox when\nthe event ends!"
                    : "Reach Lv. 15 to progress\nthe Bonus Bank and collect\nextra rewards in Inbox\n"
-                     "when the events ends!";
+                     "when the event ends!";
     return isAtLastLevel
-               ? "Activate Pro Pass or\nDeluxe Pass to collect\nextra rewards in Inbox\nwhen the events ends!"
+               ? "Activate Pro Pass or\nDeluxe Pass to collect\nextra rewards in Inbox\nwhen the event ends!"
                : "Purchase Pro Pass\nor Deluxe Pass to unlock\nand reach Pass LV.15\nto progress!";
 }
 

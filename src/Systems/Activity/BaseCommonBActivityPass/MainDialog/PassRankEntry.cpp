@@ -47,7 +47,7 @@ void PassRankEntry::addOperateBtn()
 
 void PassRankEntry::showLevel(int level)
 {
-    level_ = level;
+    if (std::exchange(level_, level) == level) return; // the arrows compare with the visit before
     refreshRankLevel(pCtl.getRankInfo());
     updateRankRed();
 }

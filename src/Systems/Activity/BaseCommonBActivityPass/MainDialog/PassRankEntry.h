@@ -33,6 +33,6 @@ private:
     std::function<void(bool)> setBusy_;
     Handle<Button> operateBtn_;
     Once<> opening_; // waits for the leaderboard
-    int level_ = 0;
+    int level_ = -1;
     bool isOperateUser = false, isTipShowing = false;
 };

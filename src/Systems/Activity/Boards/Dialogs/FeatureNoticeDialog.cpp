@@ -18,16 +18,17 @@ FeatureNoticeDialog::FeatureNoticeDialog(FeatureBoardController& played, Subject
     root().need<Sprite>("picture").setPicture(subject == Tokens ? event_.getIconPath()
                                                                 : event_.getPicturePath("hero.png"));
     ActionTools::respirationNode(BoardKit::fitInto(root().need("picture"), 260));
-    if (subject == Feature || subject == HigherBet) showPicture();
+    if (subject == Feature) showPicture(event_.createFeaturePicture());
+    if (subject == HigherBet)
+        showPicture(event_.getPurchaseDialogIconView(event_.getHighBetOffer()["item_id"].integer()));
     if (subject == Feature) showFeature();
     if (subject == HigherBet) showHigherBet();
     if (subject == Tokens) showTokens();
     if (subject == Boost) showBoost();
 }
 
-void FeatureNoticeDialog::showPicture()
+void FeatureNoticeDialog::showPicture(const std::shared_ptr<Node>& shown)
 {
-    auto shown = event_.createFeaturePicture();
     if (!shown) return;
     Node& picture = root().need("picture");
     picture.setVisible(false);
@@ -36,12 +37,12 @@ void FeatureNoticeDialog::showPicture()
 
 void FeatureNoticeDialog::showFeature()
 {
-    Value feature = event_.state(), offer = event_.getHighBetOffer();
+    Value offer = event_.getHighBetOffer();
     for (const char* holder : {"main_node", "other_node"}) root().need(holder).removeAllChildren();
     root().need("other_node").setVisible(offer.exists());
     setText("title", "FREE GAMES!");
-    setText("text", counted("{} free game(s)", feature[event_.features().gamesField].number(5)) +
-                        format(" on %s rows, at a bet of %s.", feature["row"].toText("3").c_str(),
+    setText("text", counted("{} free game(s)", event_.getFeatureGames()) +
+                        format(" on %.0f rows, at a bet of %s.", event_.getFeatureRows(),
                                FONTS::format(event_.getFeatureBet(), true).c_str()));
     addButton(
         "main_node", "PLAY", [this] { playFeature(); }, offer ? 145.f : 0);

@@ -13,7 +13,7 @@ public:
     FeatureNoticeDialog(FeatureBoardController& played, Subject subject);
 
 private:
-    void showPicture();
+    void showPicture(const std::shared_ptr<Node>& shown);
     void showFeature();
     void showHigherBet();
     void showTokens();
