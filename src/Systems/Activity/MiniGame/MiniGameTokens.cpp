@@ -15,7 +15,7 @@ MiniGameTokens::MiniGameTokens(MiniGameDescriptor descriptor)
 {
     on("batch_spin", &MiniGameTokens::onBatchSpin);
     on("b_system_choose_multi", &MiniGameTokens::onReceiveChooseMulti);
-    on("consume_chips", &MiniGameTokens::onReceiveConverseToken);
+    onGranted("consume_chips", &MiniGameTokens::onReceiveConverseToken);
     onEvent(EVENTNAMES::ACTIVITY_C::ON_CHOOSE_MUL, [this](const Value& choice) {
         if (canPlay() || choice["act_id"] == getActId()) onChooseMulti();
     });
@@ -51,7 +51,7 @@ void MiniGameTokens::sendChooseMulti(int chosen_multi, Once<> chosen)
 void MiniGameTokens::onReceiveChooseMulti(const Value& reply)
 {
     if (!tellReply(reply)) {
-        if (!choice_.waiting() || reply.has("error") || isEmptyData()) return;
+        if (!choice_.waiting() || Refusal::errCodeAlone(reply) || isEmptyData()) return;
         // The server has agreed without telling the block. The prizes of this multiplier come with the
         // refresh.
         state().set("chosen_multi", _recordSelectMulti);
@@ -100,7 +100,7 @@ bool MiniGameTokens::requestConsumeChips(const Value& fields, const std::functio
 
 void MiniGameTokens::onReceiveConverseToken(const Value& reply)
 {
-    if (!tellReply(reply) || reply.has("error")) return;
+    if (!tellReply(reply)) return; // of another game, or a purchase that only the state will tell
     Value told = reply.deepCopy();
     told["activity_data"].set(std::to_string(getActId()), {});
     bool isConversion = reply["type"].text("b_system") == "b_system";

@@ -205,7 +205,7 @@ void FeatureRoadBoard::doNextThing()
     if (game_.getDuePrizeCount() > 0) return collectAll();
     if (game_.checkResumeFeature()) return playGames();
     if (game_.isRoadDone()) return layNewRoad();
-    close(true);
+    goToReels();
 }
 
 void FeatureRoadBoard::collectStop(int stop)

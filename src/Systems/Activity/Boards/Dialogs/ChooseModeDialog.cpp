@@ -52,7 +52,7 @@ ChooseModeDialog::ChooseModeDialog(MiniGameController& played, const Value& data
         cell.add(std::make_shared<ChooseMultiStar>(multiplier, [this, multiplier] { select(multiplier); }))
             .setName("star");
         cell.need("star").setScale(
-            std::min(1.f, stars.pitch.width / 126)); // room for the selected one to grow
+            std::min(1.f, stars.pitch.width / 140)); // room for the selected one to grow
         if (multiplier == game.getSuggestMul())
             root()
                 .need("suggested")
