@@ -9,6 +9,7 @@
 #include "src/Config/ClientRecord.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
+#include "src/Model/User.h"
 #include "src/Network/ForegroundBackgroundManager.h"
 #include "src/Network/ReplyOrder.h"
 #include "src/Network/SystemController.h"
@@ -143,7 +144,11 @@ void Socket::clearPaidMsg()
 Waiters::Ticket Socket::await(std::string_view command, bool isKept, double seconds, Waiters::Ended ended)
 {
     bool isLost = !isKept && !isConnected();
-    return waiters_.add(command, isKept, isLost ? 0 : seconds, std::move(ended));
+    auto end = [ended = std::move(ended)](bool isMissing) {
+        if (isMissing && User::getInstance().isKickOff()) Ports::Session::showConnectLost();
+        ended(isMissing);
+    };
+    return waiters_.add(command, isKept, isLost ? 0 : seconds, std::move(end));
 }
 
 void Socket::setLoginStatus(bool wasLogined)
@@ -247,6 +252,7 @@ void Socket::oncmd(const std::string& command, const Value& fields)
     errors::guard(command.c_str(), [&] { route(command, fields); });
     if (isGreeting(command)) isReconnecting_ = false;
     waiters_.endAnswered();
+    if (User::getInstance().isKickOff()) waiters_.onLineLost({}); // no reply will come
     if (ReplyOrder::getInstance().isOvertaken()) EventCenter::pushEvent(ReplyOrder::kOvertaken);
 }
 
