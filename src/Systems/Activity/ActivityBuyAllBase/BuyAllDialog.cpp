@@ -68,7 +68,7 @@ void BuyAllDialog::addRows(const Value& products)
 /// Side by side, each with the thing that the offer is named after. The better the product, the larger it is.
 void BuyAllDialog::addChoices(const Value& products)
 {
-    constexpr float kPitch = 212, kBelowRows = -260, kWidestSum = 188, kSmallest = 0.74f, kGrowth = 0.13f;
+    constexpr float kPitch = 212, kBelowRows = -260, kWidestSum = 172, kSmallest = 0.74f, kGrowth = 0.13f;
     ActivityLook look = ActivityLook::of(activityName);
     int count = std::min(kMostProducts, static_cast<int>(products.length()));
     std::vector<Label*> sums;
