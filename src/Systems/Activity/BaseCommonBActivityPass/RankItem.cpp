@@ -117,7 +117,7 @@ void RankItem::showPlacing(int64_t placing)
     bool hasMedal = placing >= 1 && placing <= 3;
     need("top_three").setVisible(hasMedal);
     need("rank").setVisible(!hasMedal);
-    need<Label>("rank").setText(placing == kNoPlacing ? "..." : std::to_string(placing));
+    need<Label>("rank").setText(placing < 1 || placing == kNoPlacing ? "..." : std::to_string(placing));
     if (hasMedal)
         need<Sprite>("top_three")
             .setPicture("#pass_common/textures/rank/top" + std::to_string(placing) + ".png");
