@@ -152,10 +152,10 @@ void Keeper::take(const std::string& command, const Value& message)
             takeBlock(command, kept->first, told, kept->second);
 
     Value states = message[kStates], updated = message[kWholeStates];
-    if (command == "keepalive") {
+    // That of a new level has only the events that it opens.
+    if (command == "keepalive" && message["is_level_up"] != 1) {
         Value all = states.isTable() ? states : updated;
-        bool isNews = message["is_level_up"] != 1 && !ReplyOrder::getInstance().isOvertaken();
-        if (all.isTable() && isNews) takeAllStates(all);
+        if (all.isTable() && !ReplyOrder::getInstance().isOvertaken()) takeAllStates(all);
         return;
     }
     takeStates(command, updated, true);

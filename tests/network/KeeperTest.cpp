@@ -60,7 +60,7 @@ TEST_F(KeeperTest, keepsEventsStatesByTheirIds)
     hear("batch_spin", R"({"list": [{"activity_data_updated": {"7": {"a": 4}}}]})");
     EXPECT_EQ(stored("user.activity_data"), R"({"7":{"a":4},"8":{"a":1}})");
     hear("keepalive", R"({"is_level_up": 1, "activity_data": {"9": {"a": 1}}})");
-    EXPECT_EQ(stored("user.activity_data"), R"({"7":{"a":4},"8":{"a":1}})");
+    EXPECT_EQ(stored("user.activity_data"), R"({"7":{"a":4},"8":{"a":1},"9":{"a":1}})");
     hear("keepalive", R"({"activity_data_updated": {"8": {"a": 2}}})");
     EXPECT_EQ(stored("user.activity_data"), R"({"8":{"a":2}})");
 }
