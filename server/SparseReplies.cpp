@@ -34,9 +34,7 @@ constexpr WholeBlock wholeBlocks[] = {
     {"keepalive", "buckback"},
     {"get_gift_list", "buckback"},
     // Nothing is laid down for these.
-    {"", "fortune_chest"},
-    {"", "friend_system"},
-    {"", "feature_list"},
+    {"", "fortune_chest"}, // a new one takes the place of the opened one
     {"get_pass_ranking", "activity_data"},
 };
 

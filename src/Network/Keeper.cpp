@@ -108,21 +108,19 @@ Value byId(const Value& states)
 
 const Keeping& keepingOf(const std::string& stateName)
 {
-    static const Keeping usual{.wholeIn = {"collect_activity", kWholeStates}};
+    static const Keeping usual;
     auto own = keptBlocks().find(stateName);
     return own != keptBlocks().end() ? own->second : usual;
 }
 
-/// `field` is the one of the message that has the states.
-void takeStates(const std::string& command, const char* field, const Value& states)
+void takeStates(const std::string& command, const Value& states, bool areWhole)
 {
     for (const auto& [key, told] : states.fields()) {
         std::string id = eventOf(key, told), name = std::string(kStates) + "." + id;
         Value before = id.empty() ? Value() : stored(name);
         if (id.empty() || ReplyOrder::isOlder(told, before)) continue;
         const Keeping& keeping = keepingOf(name);
-        bool isAll = contains(keeping.wholeIn, command) || contains(keeping.wholeIn, field);
-        store(name, after(before, told, keeping, isAll));
+        store(name, after(before, told, keeping, areWhole || contains(keeping.wholeIn, command)));
     }
 }
 
@@ -154,13 +152,14 @@ void Keeper::take(const std::string& command, const Value& message)
             takeBlock(command, kept->first, told, kept->second);
 
     Value states = message[kStates], updated = message[kWholeStates];
+    // That of a new level has only the events that it opens.
     if (command == "keepalive" && message["is_level_up"] != 1) {
         Value all = states.isTable() ? states : updated;
         if (all.isTable() && !ReplyOrder::getInstance().isOvertaken()) takeAllStates(all);
         return;
     }
-    takeStates(command, kWholeStates, updated);
-    takeStates(command, kStates, states);
+    takeStates(command, updated, true);
+    takeStates(command, states, command == "collect_activity");
 }
 
 void Keeper::holdBack(const std::string& command)

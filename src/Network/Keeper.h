@@ -14,8 +14,8 @@ struct Keeping {
         Deep      // is merged at all depths; lists, `wholeFields` and what comes empty are replaced
     } storing = Storing::Deep;
     std::vector<std::string> keptFields = {}, wholeFields = {};
-    /// The commands whose replies tell the whole block, whatever `storing` says. Of an event's state, the
-    /// field `activity_data_updated` may stand here too.
+    /// The commands whose replies tell the whole block, whatever `storing` says. An event's state is also
+    /// whole in `activity_data_updated`, and when a keepalive or `collect_activity` tells it.
     std::vector<std::string> wholeIn = {};
     /// Picks what is stored of a told block, where the store must not take all of it.
     Value (*select)(const Value& told, const Value& stored) = nullptr;

@@ -53,6 +53,7 @@ TEST_F(KeeperTest, mergesWhatIsToldUnlessItIsWhole)
 
 TEST_F(KeeperTest, keepsEventsStatesByTheirIds)
 {
+    KeptBlock("activity_data.7", {.wholeIn = {"test_move"}});
     hear("keepalive", R"({"activity_data": {"7": {"a": 1, "b": 2}, "8": {"a": 1}}})");
     hear("any_move", R"({"activity_data": {"7": {"a": 3}, "delta_token": 5}})");
     EXPECT_EQ(stored("user.activity_data"), R"({"7":{"a":3,"b":2},"8":{"a":1}})");

@@ -47,7 +47,8 @@ Value withFriends(Call& call, const Value& reply)
         friends.add({{"user_id", one.user_id}, {"nick_name", one.nick_name}, {"head", one.head}});
     Value block{{"friends", friends},
                 {"today_ask_card", record["today_ask_card"].number()},
-                {"today_send_card", record["today_send_card"].number()}};
+                {"today_send_card", record["today_send_card"].number()},
+                {"asked_card", false}};
     for (const Value& answer : record["answers"].list())
         if (Value card = answer["prize"]["friend_card"][1]) block.set("asked_card", card.deepCopy());
     reply.set(kFriendSystem, block);

@@ -233,8 +233,8 @@ void ActivityCenterControl::onReconnect(const Value& reply)
 void ActivityCenterControl::onKeepAlive(const Value& reply)
 {
     Value all = reply["activity_data"].isTable() ? reply["activity_data"] : reply["activity_data_updated"];
-    Value fresh = readStates(all);
-    if (reply["activity_data"].isTable()) initGameConsole({{"activity_data", fresh}});
+    readStates(all);
+    if (reply["activity_data"].isTable()) initGameConsole(DataCenter::get("user"));
     if (reply["daily_config"].isTable()) {
         setActivityData(reply["daily_config"], false);
         downloadResAfterLogin();
@@ -279,5 +279,5 @@ void ActivityCenterControl::onCollectActivity(const Value& reply)
 
 void ActivityCenterControl::onCollectStore(const Value& reply)
 {
-    initGameConsole({{"activity_data", reply["activity_data"].deepCopy()}});
+    if (reply["activity_data"].isTable()) initGameConsole(DataCenter::get("user"));
 }

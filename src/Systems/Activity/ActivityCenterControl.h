@@ -42,7 +42,7 @@ private:
 
     void takeAdverts(const Value& adverts);
     void takeRecords(const Value& records);
-    /// A copy without what is no activity's state.
+    /// A copy without what is no activity's state. That is reported.
     Value readStates(const Value& block);
     void passOver(const std::string& what);
 

@@ -7,7 +7,7 @@
 #include "src/Network/Keeper.h"
 
 const Feature<FeatureStorageController> featureStorageFeature;
-const KeptBlock featureList{"feature_list", {.storing = Keeping::Storing::Whole}};
+const KeptBlock featureList{"feature_list"};
 
 FeatureStorageController::FeatureStorageController()
 {

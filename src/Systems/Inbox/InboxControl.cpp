@@ -91,7 +91,7 @@ Rewards InboxMail::prizes() const
 
 const Feature<InboxControl> inboxFeature;
 const KeptBlock expiredBlock{"inbox_expired_prize", {.storing = Keeping::Storing::Whole}},
-    giftsBlock{"gift_list"}, friendsBlock{"friend_system", {.storing = Keeping::Storing::Whole}};
+    giftsBlock{"gift_list"}, friendsBlock{"friend_system"};
 
 InboxControl::InboxControl()
 {

@@ -14,9 +14,8 @@
 namespace {
 
 const Feature<WordsMiniGameController> wordsFeature;
-const KeptBlock wordsPass{
-    "activity_data." + std::to_string(Games::kWordsMiniGame.pass),
-    {.wholeIn = {"words_game_get_cookie", "collect_activity", "activity_data_updated"}}};
+const KeptBlock wordsPass{"activity_data." + std::to_string(Games::kWordsMiniGame.pass),
+                          {.wholeIn = {"words_game_get_cookie"}}};
 const CardStampChallengeConfig::Game wordsStamps(Games::kWordsMiniGame.id, {"words_game_get_cookie"});
 
 constexpr const char* kNewCharsKey = "words_mini_game_new_char_list";
