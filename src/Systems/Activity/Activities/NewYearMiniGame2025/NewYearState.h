@@ -11,8 +11,8 @@
 ///     firework_stage, firework_prizes   the rockets that went up, and the pot after each
 ///     act_wild                          the wishes, one for a pull
 ///     reward_pool, wish                 [tier, prize] for each entry, and [entry, prize] or nothing
-///     pulls_to_wish                     after so many pulls the wish comes true at the latest; may be
-///     missing wh_token_booster_list             the offers of the sale
+///     pulls_to_wish                     the wish comes true within so many pulls, where the server tells it
+///     wh_token_booster_list             the offers of the sale
 class NewYearState : public MiniGameController {
 public:
     using MiniGameController::MiniGameController;
