@@ -10,8 +10,8 @@
 namespace FeatureRoads {
 
 inline constexpr int kStops = 26;
-inline constexpr const char* kFreeGames =
-    "i300007"; // in a stop's prize: {count}, and in the inbox {count, bet}
+/// In a stop's prize: {count}, and in the inbox {count, bet}.
+inline constexpr const char* kFreeGames = "i300007";
 
 /// Boards count from 1, in the order of their stops.
 struct Board {

@@ -15,8 +15,7 @@
 ///     acts
 ///                        after its step and becomes a coin
 ///     green_pos          for a caiman's column, the cells [column, row] that it doubles
-///     red_pos            for a panther's column, one list of the points that it adds and the cells that get
-///     them
+///     red_pos            for a panther's column, one list: the points that it adds, and the cells for them
 namespace TotemReveal {
 
 /// Worth at least so many dollars, and on average twice as many.

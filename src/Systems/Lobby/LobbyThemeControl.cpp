@@ -137,6 +137,13 @@ void LobbyThemeControl::enterTheme(int theme_id, const std::string& from, bool i
     PopupController::getInstance().waitForPackages(packages, true, open);
 }
 
+void LobbyThemeControl::enterFavourite()
+{
+    for (const Value& themes : {User::getInstance().getRecentThemeList(), themeInfo()})
+        for (const Value& theme : themes.list())
+            if (isUnlocked(theme)) return enterTheme(idOf(theme));
+}
+
 void LobbyThemeControl::askForUpdate(int theme_id)
 {
     PopupController::getInstance().popupDialogDirectly(

@@ -29,6 +29,8 @@ public:
     /// Downloads missing packages and opens the theme. A locked theme shows a banner instead, and one that
     /// needs a newer application the update dialog. `isHigh`: to the room with high bets.
     void enterTheme(int theme_id, const std::string& from = "lobby", bool isHigh = false);
+    /// The same for the theme that the player knows best.
+    void enterFavourite();
 
 private:
     static void askForUpdate(int theme_id);

@@ -105,11 +105,14 @@ void PopupController::goOn()
     nextIsDue_ = false;
     OnScreen::callNext(); // the celebration of a win comes before what is queued
     if (!on_ || waiting_.empty()) return;
+    // While one of them is open, only what the player has tapped for in it follows.
     auto due = std::ranges::find_if(waiting_, [this](const Request& request) {
-        return (!current_ || request.isAskedFor) &&
-               isDue(request); // a tap may have come from the current one
+        return (!current_ || request.isAskedFor) && isDue(request);
     });
-    if (due == waiting_.end()) return current_ ? void() : next();
+    if (due == waiting_.end()) {
+        if (!current_) next();
+        return;
+    }
     Request request = std::move(*due);
     waiting_.erase(due);
     if (!current_) current_ = request.number;

@@ -53,7 +53,7 @@ BuyAllDialog::BuyAllDialog(const std::string& name, const Value& data, std::stri
     root().need("pick_tip").setVisible(isPick);
     if (products[4].isTable()) initBuyAll(products[4]);
     if (state["purchase_flag"] == 1)
-        showAsOver(root().find("reward_node.reward_" + state["sold"][1].toText()));
+        showAsOver(isPick ? root().find("reward_node.reward_" + state["sold"][1].toText()) : nullptr);
 }
 
 void BuyAllDialog::addRows(const Value& products)
@@ -161,14 +161,15 @@ void BuyAllDialog::purchaseBtnCallback(Node* bought)
     if (!isEventsCenterPage()) return hide();
     PopupController::getInstance().clearPopupDialog(activityName + "_popup");
     Value state = ActivityCenterControl::getInstance().getActivityConfig(activityName)->state();
-    sellsEach_&& bought&& state["purchase_flag"] != 1 ? markSold(*bought) : showAsOver(bought);
+    if (sellsEach_ && bought) markSold(*bought);
+    if (!sellsEach_ || !bought || state["purchase_flag"] == 1) showAsOver(sellsEach_ ? nullptr : bought);
 }
 
-void BuyAllDialog::showAsOver(const Node* bought)
+void BuyAllDialog::showAsOver(const Node* picked)
 {
     for (Button* button : buyButtons_) button->setEnabled(false);
     for (const auto& panel : root().need("reward_node").children())
-        if (bought && panel.get() != bought) panel->setOpacity(90);
+        if (picked && panel.get() != picked) panel->setOpacity(90);
     Node& buyAll = root().need("btn_buy");
     auto& tip = root().need<Label>("pick_tip");
     if (buyAll.isVisible()) tip.setPosition(buyAll.need("btn").position());

@@ -24,8 +24,8 @@ private:
     std::function<void()> purchaseOf(const Value& product, Node* panel = nullptr);
     void purchaseBtnCallback(Node* bought);
     static void markSold(Node& panel);
-    /// All but the bought product, if it is one, fade.
-    void showAsOver(const Node* bought);
+    /// Nothing is for sale any more. Of products to pick from, the others fade.
+    void showAsOver(const Node* picked);
 
     bool sellsEach_ = false;
     std::vector<Button*> buyButtons_;

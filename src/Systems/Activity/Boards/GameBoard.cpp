@@ -9,7 +9,6 @@
 #include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
-#include "src/Model/User.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeController.h"
 #include "src/Systems/Activity/Boards/CatalogButton.h"
 #include "src/Systems/Activity/Boards/MoveWatch.h"
@@ -297,12 +296,9 @@ void GameBoard::offerTokens()
 
 void GameBoard::goToReels()
 {
+    setResult("spin");
     close(true);
-    if (!CurrentScene::isInLobby()) return;
-    auto& lobby = LobbyThemeControl::getInstance();
-    for (const Value& themes : {User::getInstance().getRecentThemeList(), lobby.themeInfo()})
-        for (const Value& theme : themes.list())
-            if (LobbyThemeControl::isUnlocked(theme)) return lobby.enterTheme(LobbyThemeControl::idOf(theme));
+    if (CurrentScene::isInLobby()) LobbyThemeControl::getInstance().enterFavourite();
 }
 
 Once<Prize> GameBoard::awaitMove(std::function<void(const Prize&)> play)

@@ -68,7 +68,7 @@ protected:
     void settle();
     /// Tells the player how to get more tokens.
     void offerTokens();
-    /// Closes the board: to the slot beneath it or, from the lobby, to the one that the player knows best.
+    /// Closes the board with the result "spin": to the slot beneath it, else to a favourite one.
     void goToReels();
     /// The board is busy until the dialog has closed. Without such a dialog, `then` runs at once.
     void openOver(std::string_view dialogKey, const Value& data,

@@ -2,8 +2,8 @@
 
 #include "src/Systems/Activity/MiniGame/MiniGameDescriptor.h"
 
-/// The part of a MiniGameController that answers from the server's block. All answers are
-/// current; only getData() and getCurToken() may lag behind, for screens that are still showing a change.
+/// The part of a MiniGameController that answers from the server's block. All answers are current; only
+/// getData() and getCurToken() may lag behind, for screens that are still showing a change.
 class MiniGameState : public BaseActController {
 public:
     explicit MiniGameState(MiniGameDescriptor descriptor);

@@ -51,8 +51,6 @@ protected:
 private:
     /// A new day empties the room's history.
     void noteDay();
-
-    Value day_;
     void onReceiveJumpTheCakeRoom(const Value& reply);
     void onReceiveJumpTheCakeRanking(const Value& reply);
     void onReceiveRecordUserGuide(const Value& reply);
@@ -63,4 +61,5 @@ private:
 
     Pending<> room_{Unanswered::AskAgain}, ranking_{Unanswered::AskAgain};
     bool isGuideRequested_ = false;
+    Value day_; // of the state that was last told
 };

@@ -169,6 +169,7 @@ Value FeatureRoadController::getMailFeature() const
         if (Value games = mail[std::to_string(board.stop)][FeatureRoads::kFreeGames]) return games;
     return FeatureBoardController::getMailFeature();
 }
+
 // --- Spins ---
 
 /// The bar's share, and a count for each stop that was reached.

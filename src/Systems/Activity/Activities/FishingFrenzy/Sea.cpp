@@ -115,7 +115,8 @@ SeaFish* Sea::find(int uid) const
 void Sea::freeze(double seconds)
 {
     if (seconds <= 0) return;
-    for (int look = 0; look < 2; ++look) // a sea that opens frozen has its fish, too
+    // In a sea that opens frozen, the fish first set out and then take their places.
+    for (int step = 0; step < 2; ++step)
         for (SeaFish* fish : fish_) fish->swim(0);
     frozenFor_ = seconds;
     showIce(true);

@@ -29,6 +29,7 @@ MiniGameDescriptor PairsGameController::describe(const GameFacts& facts, std::st
                                {"REPLAY_DIALOG", game.name + "_replay"},
                                {"TOKEN_SALE_DIALOG", game.name + "_no_token"},
                                {"ALBUM_DIALOG", game.name + "_album"}});
+    game.hasMore = hasMagnifier;
     return game;
 }
 

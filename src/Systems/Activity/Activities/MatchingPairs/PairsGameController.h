@@ -38,6 +38,7 @@ public:
     /// What is left after the picks that the server has not answered yet.
     double getToken() const override;
     double getMagnifierNum() const { return getTokenByName("act_wild"); }
+    static bool hasMagnifier(const Value& state) { return state["act_wild"].number() >= 1; }
     int64_t getIsFirstSeeNewRound() const;
     /// Empty for a card without a piece of the album.
     static std::optional<int> getNoteId(const Value& pos, const Value& note_heart_info);

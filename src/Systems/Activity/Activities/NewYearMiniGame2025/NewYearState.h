@@ -11,7 +11,7 @@
 ///     firework_stage, firework_prizes   the rockets that went up, and the pot after each
 ///     act_wild                          the wishes, one for a pull
 ///     reward_pool, wish                 [tier, prize] for each entry, and [entry, prize] or nothing
-///     pulls_to_wish                     the wish comes true after so many pulls at most; may be missing
+///     pulls_to_wish                     the wish comes true within so many pulls, where the server tells it
 ///     wh_token_booster_list             the offers of the sale
 class NewYearState : public MiniGameController {
 public:

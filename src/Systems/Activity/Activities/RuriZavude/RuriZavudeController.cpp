@@ -36,6 +36,10 @@ MiniGameDescriptor describeBoardJump()
                    {"shuzi_jieshou", {"house_choose/shuzi_jieshou", "animation", 0, false}},
                    {"xiaohuojian", {"house_choose/xiaohuojian", "animation", 0, false}},
                    {"zjm_jbk", {"collect/zjm_jbk", "animation", 0, false}}};
+    game.hasMore = [](const Value& state) {
+        bool hasRocket = state["rocket"].number() >= std::max(1.0, state["chosen_multi"].number());
+        return hasRocket || !state["hat_disconnection"].empty();
+    };
     return game;
 }
 

@@ -33,7 +33,9 @@ MiniGameDescriptor withLoveNotes(MiniGameDescriptor game)
                    {"notes_mini", {"_4Candy/mini", "animation", 1}},
                    {"love_heart", {"_9Main/xin", "ani_idle", 1}},
                    {"show_note_star", {"_4Candy/bianqian", "animation", 1, false}}};
-    game.hasMore = LoveNotes::isPrizeDue;
+    game.hasMore = [](const Value& state) {
+        return LoveNotes::isPrizeDue(state) || PairsGameController::hasMagnifier(state);
+    };
     return game;
 }
 

@@ -31,6 +31,7 @@
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/Boards/Dialogs/GameNoticeDialog.h"
 #include "src/Systems/CommonRewards/Balance.h"
+#include "src/Systems/Lobby/LobbyThemeControl.h"
 #include "src/UI/Popup/PopupController.h"
 
 namespace {
@@ -275,7 +276,9 @@ void XmasActController::innerEnterGameScene()
     Stage::shared().runScene(scene);
     auto left = [this, scene = ALevelScene](const Value& result) {
         // When the client ends, the dialog closes with its scene.
-        if (scene && scene == ALevelScene && scene->isRunning()) exitGameScene(result == "reset");
+        if (!scene || scene != ALevelScene || !scene->isRunning()) return;
+        exitGameScene(result == "reset");
+        if (result == "spin" && CurrentScene::isInLobby()) LobbyThemeControl::getInstance().enterFavourite();
     };
     scene->load([this, left] { openDialogByKey("MAIN_DIALOG", {}, {left, [left] { left({}); }}); });
 }
