@@ -37,7 +37,7 @@ TEST_F(EventsCenter, listsRunningEventsInTheServersOrderAndNoAbsentFeature)
     EXPECT_TRUE(tabsOf(1).starts_with("double_blast_gems chest_hunter ")) << tabsOf(1);
     EXPECT_EQ(center().findPage(30063), 0);
     EXPECT_EQ(center().findPage(kSmash), 0);
-    EXPECT_EQ(tabsOf(4), "FB NT SG DRW ");
+    EXPECT_EQ(tabsOf(4), "FB NT SF SG DRW ");
     EXPECT_EQ(tabsOf(2).find("coming_slot"), std::string::npos);
 }
 

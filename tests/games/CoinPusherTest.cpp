@@ -153,7 +153,8 @@ TEST(CoinPusher, paysEachCoinOnceAndOnlyThoseInTheMachine)
     Gamer gamer(kCoinPusher);
     gamer.choose(1);
     std::string star, rose;
-    for (const auto& [id, type] : gamer.state()["board"].fields()) (type == STAR ? star : rose) = id.text();
+    for (const auto& [id, type] : gamer.state()["board"].fields())
+        if (type == STAR || type == STAR_ROSE) (type == STAR ? star : rose) = id.text();
     EXPECT_GT(collectFallen(gamer, Value::list({star}))["win"].number(), 0);
     EXPECT_EQ(collectFallen(gamer, Value::list({star, 999'999, "x"}))["win"].number(), 0);
     EXPECT_EQ(collectFallen(gamer, Value::table(), Value::list({rose}))["win"].number(), 0);

@@ -333,7 +333,7 @@ const Paying kPaying[] = {
      [](Payer& p) { p.ask("test_grant", {{"50086_token", 1}}); }, 0},
     {"magic_merge_sell_dessert", {{"pos", Value::list({1, 1})}, {"way", 1}, {"map", mergeBoard(12)}},
      [](Payer& p) { beginMergeGame(p, "{}"); p.player().of("activity_data")["50086"].set("map", mergeBoard(1)); },
-     [](Payer& p) { p.player().of("activity_data")["50086"].set("map", mergeBoard(12)); }, 72'000},
+     [](Payer& p) { p.player().of("activity_data")["50086"].set("map", mergeBoard(12)); }, 48'000},
     {"magic_merge_collect_dessert_mission_prize",
      {{"index", 1}, {"pos_list", Value::list({Value::list({1, 1})})}, {"map", mergeBoard(12)}},
      [](Payer& p) { beginMergeGame(p, R"({"mission_info": [{"mission": [13], "prize": {"coins": 700}}, {"mission": [13]}]})"); },

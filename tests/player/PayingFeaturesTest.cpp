@@ -122,14 +122,14 @@ const PayingFeature kPayingFeatures[] = {
      R"("map": [[12, 1, 1, 1, 1, 1], [0, 0, 0, 0, 0, 0], )"
      R"([0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0]]})"
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 50086\nstep 1\ntap cell_1_1.btn",
-     "info.main_node.btn", "step 4\nclose", 10'072'000},
+     "info.main_node.btn", "step 4\nclose", 10'048'000},
     {"sell_dessert",
      "level 100\nevent 5002302\n"
      R"(game 5002302 {"chosen_multi": 10, "guide_once": 3, "mission_info": [], )"
      R"("map": [[12, 1, 1, 1, 1, 1], [0, 0, 0, 0, 0, 0], )"
      R"([0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0], [0, 0, 0, 0, 0, 0]]})"
      "\nstart\nuntil 10 shown play_btn\ntap play_btn\nsettle 20\nopen 5002302\nstep 1\ntap cell_1_1.btn",
-     "info.main_node.btn", "step 4\nclose", 10'072'000},
+     "info.main_node.btn", "step 4\nclose", 10'048'000},
     {"riches_roller_roll",
      "level 100\nevent 5004202\n"
      R"(game 5004202 {"guide_once": 15, "chance": {"8": 9}})"
@@ -333,7 +333,7 @@ TEST_P(PayingFeatures, leaveThePlayerWithWhatTheServerHas)
         play(scenario, std::string(feature.reach) + "\nstep 1\n" + before + "\ntap " + feature.button + "\n" +
                            mishap.after);
         if (mishap.showsPrize) play(scenario, std::string(feature.afterwards) + "\nuntil 5 popup none");
-        play(scenario, "step 17\nclose");
+        play(scenario, "step 17\nclose\nstep 1\nclose"); // a prize that was not flown is told once more
         // A value may be wrong and yet make sense. The next login brings the right one.
         if (before.starts_with("spoil")) play(scenario, "quit\nstart");
         play(scenario, format("until 10 coins %.0f", feature.coins));

@@ -171,8 +171,7 @@ TEST_F(VisitTest, goesOnWithTheFeatureThatThePlayerLeft)
                   "free! from_base_again RECONNECT.FREE_SPIN "},
              Case{R"({"bonus_game":{"bonus_id":1}})", "RECONNECT.SET_BEHAVIOR_STEP RECONNECT.BONUS_GAME "},
              Case{R"({"free_game":{"free_spins":4,"free_spin_total":10},"bonus_game":{"bonus_id":1}})",
-                  "free! from_base_again RECONNECT.FREE_SPIN RECONNECT.SET_BEHAVIOR_STEP "
-                  "RECONNECT.BONUS_GAME "},
+                  "RECONNECT.FIRST_FREE_SPIN RECONNECT.SET_BEHAVIOR_STEP RECONNECT.BONUS_GAME "},
          }) {
         data().loadNewTheme(12002, false, "small");
         EXPECT_EQ(enter(c.reply), "ON_ENTER_THEME ENTER_THEME_PROCESS.DISABLE_THEME_BUTTONS fit init base! "
@@ -181,7 +180,7 @@ TEST_F(VisitTest, goesOnWithTheFeatureThatThePlayerLeft)
         EXPECT_TRUE(data().isSpinOrFeatureState());
     }
     tell(Events::BOARD_FLOW::RETURN);
-    EXPECT_EQ(take(), "base! from_free step4 ");
+    EXPECT_EQ(take(), "base! from_base step4 ");
 }
 
 TEST_F(VisitTest, boardsGoOnAfterTheStepAtWhichTheyWereLeft)
