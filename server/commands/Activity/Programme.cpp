@@ -104,8 +104,8 @@ Value setActivityGuide(Call& call)
     if (!guides[guide].isTable()) guides.set(guide, Value::table());
     guides[guide].set(slot, call.fields["screen"]);
     for (const auto& run : EventRules::bringUpToDate(call))
-        if (EventRules::of(run.id).guide == guide)
-            call.activity(run.id).set("guide_once", guides[guide]["s1"].number());
+        if (Value state = call.activity(run.id); state.isTable() && EventRules::of(run.id).guide == guide)
+            state.set("guide_once", guides[guide]["s1"].number());
     return {{guide, guides[guide]}};
 }
 
