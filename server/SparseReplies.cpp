@@ -33,9 +33,7 @@ constexpr WholeBlock wholeBlocks[] = {
     {"login", "buckback"},
     {"keepalive", "buckback"},
     {"get_gift_list", "buckback"},
-    // Nothing is laid down for these.
     {"", "fortune_chest"}, // a new one takes the place of the opened one
-    {"get_pass_ranking", "activity_data"},
 };
 
 /// The replies to a game's own moves.
@@ -54,15 +52,13 @@ constexpr int wholeStates[] = {
     Games::kValentineDayMiniGame2025.id,
     5007804, // the cake climb
     40116,   // the totem deal
-    // Nothing is laid down for these.
-    Games::kValentineDayMiniGames.id,
-    Games::kLaborMiniGame.id,
 };
 
 /// Of these, only the fields of the state itself are merged.
 constexpr int shallowStates[] = {
-    Games::kCircusCarnivalGame.id,  Games::kJoyfulHarvest.id,  Games::kGenieTreasure.id,
-    Games::kLuckyCloverMiniGame.id, Games::kSummerMiniGame.id, Games::kXmasMiniGame2025.id,
+    Games::kCircusCarnivalGame.id,    Games::kJoyfulHarvest.id,  Games::kGenieTreasure.id,
+    Games::kLuckyCloverMiniGame.id,   Games::kSummerMiniGame.id, Games::kXmasMiniGame2025.id,
+    Games::kValentineDayMiniGames.id, Games::kLaborMiniGame.id,
 };
 
 /// Fields that may be missing from a state that is otherwise told whole.

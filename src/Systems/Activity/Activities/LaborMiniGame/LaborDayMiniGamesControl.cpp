@@ -27,6 +27,7 @@ MiniGameDescriptor describeToolGame()
     game.styles = {Front, Tail, AtOnce};
     game.defaultStyle = 1;
     game.opensOnce = false;
+    game.storing = MiniGameDescriptor::Storing::TopLevel;
     game.holdsCopy = false;
     game.maxLevel = ToolPile::kLevels;
     game.tokensPerMove = ToolPile::kTokensPerPair;

@@ -16,6 +16,7 @@ const CardStampChallengeConfig::Game keepsakeStamps(Games::kValentineDayMiniGame
 
 MiniGameDescriptor withKeepsakes(MiniGameDescriptor game)
 {
+    game.storing = MiniGameDescriptor::Storing::TopLevel;
     game.holdsCopy = false;
     game.abType = 0;
     game.readsAbType = true;
