@@ -167,7 +167,8 @@ void Watch::checkHoldings(Scenario& scenario)
         logs::debug(difference.empty() ? "client and server agree" : difference);
     bool isHeld = Balance::getInstance().isHeld();
     if (!isHeld || isPaused()) unheld_ = Clock::now();
-    if (Clock::now() > unheld_ + 2 * kLongestCount) throw std::runtime_error("a prize was never credited");
+    // The ladder's prize may wait for the end of free games.
+    if (Clock::now() > unheld_ + kLongestSpin) throw std::runtime_error("a prize was never credited");
     if (difference.empty() || isSpinning() || isHeld) equal_ = Clock::now();
     if (Clock::now() > equal_ + kLongestCount) throw std::runtime_error(difference);
 }
