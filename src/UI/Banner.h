@@ -2,6 +2,8 @@
 
 #include "engine/scene/Node.h"
 
+#include <vector>
+
 /// A line of news on a ribbon across the screen, which leaves by itself.
 class Banner : public Node {
 public:
@@ -13,7 +15,12 @@ public:
     explicit Banner(std::string_view message);
 
 private:
-    void makeRoom(); // for the title and the buttons of a dialog that has opened meanwhile
+    /// For a dialog that has opened meanwhile. Who has had time to read the banner has gone on to that
+    /// dialog, so the banner leaves; else it keeps clear of the title and the buttons.
+    void makeRoom();
 
-    const Node *dialog_ = nullptr, *hasRoomIn_ = nullptr; // never followed, only compared
+    // Never followed, only compared.
+    std::vector<const Node*> dialogsBefore_;
+    const Node *dialog_ = nullptr, *hasRoomIn_ = nullptr;
+    const double shownAt_;
 };
