@@ -2,11 +2,18 @@
 
 #include "engine/scene/Node.h"
 
+#include <optional>
+
+class CreatorNode;
+
 /// A line of news on a ribbon across the screen, which leaves by itself.
 class Banner : public Node {
 public:
-    /// Answers what the player has done: at once, and in place of the current one.
+    /// Answers what the player has done: at once, and in place of the current one. It leaves with the dialog
+    /// that he is in.
     static void show(std::string_view message);
+    /// The same for what holds also when he has closed the dialog, such as that a prize is safe.
+    static void assure(std::string_view message);
     /// Tells news, once nothing else is shown.
     static void announce(std::string message);
 
@@ -14,6 +21,8 @@ public:
 
 private:
     void makeRoom(); // for the title and the buttons of a dialog that has opened meanwhile
+    void leaveWithDialog();
 
     const Node *dialog_ = nullptr, *hasRoomIn_ = nullptr; // never followed, only compared
+    std::optional<Handle<CreatorNode>> subject_;
 };
