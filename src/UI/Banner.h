@@ -3,6 +3,7 @@
 #include "engine/scene/Node.h"
 
 #include <optional>
+#include <vector>
 
 class CreatorNode;
 
@@ -20,9 +21,14 @@ public:
     explicit Banner(std::string_view message);
 
 private:
-    void makeRoom(); // for the title and the buttons of a dialog that has opened meanwhile
     void leaveWithDialog();
+    /// For a dialog that has opened meanwhile. Who has had time to read the banner has gone on to that
+    /// dialog, so the banner leaves; else it keeps clear of the title and the buttons.
+    void makeRoom();
 
-    const Node *dialog_ = nullptr, *hasRoomIn_ = nullptr; // never followed, only compared
     std::optional<Handle<CreatorNode>> subject_;
+    // Never followed, only compared.
+    std::vector<const Node*> dialogsBefore_;
+    const Node *dialog_ = nullptr, *hasRoomIn_ = nullptr;
+    const double shownAt_;
 };
