@@ -76,6 +76,12 @@ void leaveScreen(Node& banner)
 
 void Banner::show(std::string_view message)
 {
+    assure(message);
+    Stage::shared().overlay().need<Banner>("banner").leaveWithDialog();
+}
+
+void Banner::assure(std::string_view message)
+{
     Scene& overlay = Stage::shared().overlay();
     if (Node* before = overlay.find("banner")) before->removeFromParent();
     overlay.add(std::make_shared<Banner>(message));
@@ -105,6 +111,20 @@ Banner::Banner(std::string_view message) : shownAt_(Clock::now())
     setOpacity(0);
     run(together(fadeIn(kMove), eased(ease::backOut, scaleTo(kMove, 1))));
     run(sequence(delay(kStay), call([this] { leaveScreen(*this); })));
+}
+
+/// A dialog that closes in the same moment has only asked for the notice.
+void Banner::leaveWithDialog()
+{
+    auto isClosed = [this] { return !*subject_ || (*subject_)->isHiding(); };
+    run(sequence(delay(kDialogStandsStill), call([this, isClosed] {
+                     auto dialog = topDialog();
+                     if (!dialog) return;
+                     subject_ = *dialog;
+                     run(eachFrame([this, isClosed](double) {
+                         if (isClosed()) leaveScreen(*this);
+                     }));
+                 })));
 }
 
 void Banner::makeRoom()
