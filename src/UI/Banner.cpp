@@ -113,14 +113,11 @@ Banner::Banner(std::string_view message)
 /// A dialog that closes in the same moment has only asked for the notice.
 void Banner::leaveWithDialog()
 {
-    auto isClosed = [this] { return !*subject_ || (*subject_)->isHiding(); };
-    run(sequence(delay(kDialogStandsStill), call([this, isClosed] {
-                     auto dialog = topDialog();
-                     if (!dialog) return;
-                     subject_ = *dialog;
-                     run(eachFrame([this, isClosed](double) {
-                         if (isClosed()) leaveScreen(*this);
-                     }));
+    run(sequence(delay(kDialogStandsStill), call([this] {
+                     auto leave = [this, subject = topDialog().get()](double) {
+                         if (subject && topDialog().get() != subject) leaveScreen(*this);
+                     };
+                     run(eachFrame(leave));
                  })));
 }
 

@@ -2,17 +2,13 @@
 
 #include "engine/scene/Node.h"
 
-#include <optional>
-
-class CreatorNode;
-
 /// A line of news on a ribbon across the screen, which leaves by itself.
 class Banner : public Node {
 public:
-    /// Answers what the player has done: at once, and in place of the current one. It leaves with the dialog
-    /// that he is in.
+    /// Answers what the player has done: at once, and in place of the current one. It leaves when he closes
+    /// the dialog that he is in, or opens another.
     static void show(std::string_view message);
-    /// The same for what holds also when he has closed the dialog, such as that a prize is safe.
+    /// The same for what holds also elsewhere, such as that a prize is safe.
     static void assure(std::string_view message);
     /// Tells news, once nothing else is shown.
     static void announce(std::string message);
@@ -24,5 +20,4 @@ private:
     void leaveWithDialog();
 
     const Node *dialog_ = nullptr, *hasRoomIn_ = nullptr; // never followed, only compared
-    std::optional<Handle<CreatorNode>> subject_;
 };
