@@ -1,5 +1,6 @@
 #include "src/UI/Banner.h"
 
+#include "engine/core/Clock.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "engine/text/Label.h"
@@ -91,8 +92,10 @@ void Banner::announce(std::string message)
     OnScreen::await(Layer::Bubble, [message = std::move(message)] { show(message); });
 }
 
-Banner::Banner(std::string_view message)
+Banner::Banner(std::string_view message) : shownAt_(Clock::now())
 {
+    for (const auto& dialog : PopupController::getInstance().openDialogs())
+        dialogsBefore_.push_back(dialog.get());
     setName("banner");
     OnScreen::on(Layer::Bubble, *this);
     CreatorUITools::getInstance().createUi("commonUi/ui/banner_node", *this);
@@ -114,16 +117,20 @@ Banner::Banner(std::string_view message)
 void Banner::leaveWithDialog()
 {
     run(sequence(delay(kDialogStandsStill), call([this] {
-                     auto leave = [this, subject = topDialog().get()](double) {
-                         if (subject && topDialog().get() != subject) leaveScreen(*this);
-                     };
-                     run(eachFrame(leave));
+                     auto dialog = topDialog();
+                     if (!dialog) return;
+                     run(eachFrame([this, subject = Handle<CreatorNode>(*dialog)](double) {
+                         if (!subject || subject->isHiding()) leaveScreen(*this);
+                     }));
                  })));
 }
 
 void Banner::makeRoom()
 {
+    constexpr double kRead = 0.9;
     const Node* dialog = topDialog().get();
+    if (dialog && Clock::now() - shownAt_ >= kRead && std::ranges::count(dialogsBefore_, dialog) == 0)
+        return leaveScreen(*this);
     bool standsStill = std::exchange(dialog_, dialog) == dialog;
     if (dialog && standsStill && std::exchange(hasRoomIn_, dialog) != dialog) run(moveTo(kMove, freePlace()));
 }
