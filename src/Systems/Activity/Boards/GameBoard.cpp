@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Boards/GameBoard.h"
 
 #include "engine/core/Asked.h"
+#include "engine/core/Clock.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
@@ -14,6 +15,7 @@
 #include "src/Systems/Activity/Boards/MoveWatch.h"
 #include "src/Systems/Activity/Boards/PrizeTrack.h"
 #include "src/Systems/Activity/Generic/ActivityClock.h"
+#include "src/Systems/Activity/MiniGame/MiniGameEvents.h"
 #include "src/Systems/CommonUI/Multipliers.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
 #include "src/UI/ActionTools.h"
@@ -58,6 +60,14 @@ GameBoard::GameBoard(MiniGameController& game, std::string_view stageLayout, con
         EVENTNAMES::ACTIVITY_C::UPDATE_DATA,
         [this](const Value& changed) {
             if (!isBusy_ && isCounted_ && changed["act_id"].number(activityID) == activityID) settle();
+        },
+        tokens_);
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::ACTIVITY_C::ON_CHOOSE_MUL,
+        [this](const Value& choice) {
+            if (!isCounted_ || choice["act_id"].number() != activityID) return;
+            showFrame(); // with the chosen prizes before the chooser gives way
+            showState();
         },
         tokens_);
     if (game.hasDialog("CATALOG_DIALOG")) addCatalog();
@@ -213,7 +223,11 @@ void GameBoard::settle()
 
 void GameBoard::afterMove(std::function<void()> wanted)
 {
-    isBusy_ ? void(wanted_ = std::move(wanted)) : wanted();
+    constexpr double kDoubleClick = 0.6;
+    constexpr float kSamePlace = 30;
+    if (!isBusy_) return wanted();
+    float way = (Stage::shared().touches().touchedWhere() - movedFrom_).length();
+    if (way > kSamePlace || Clock::now() - movedAt_ > kDoubleClick) wanted_ = std::move(wanted);
 }
 
 void GameBoard::openAfterMove(const char* dialogKey)
@@ -265,6 +279,8 @@ bool GameBoard::beginMove(double plays)
     }
     isBusy_ = true;
     ++turn_;
+    movedAt_ = Clock::now();
+    movedFrom_ = Stage::shared().touches().touchedWhere();
     showTokens(left);
     BoardKit::pulse(root().need("top.tokens.icon"));
     BoardKit::playSound("move");
