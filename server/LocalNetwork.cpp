@@ -59,6 +59,10 @@ public:
         guest_.reset();
     }
     bool hasEnded() const { return !network_; }
+    bool isLate() const
+    {
+        return network_ && !toClient_.empty() && toClient_.front().due > Clock::now() + network_->delay_;
+    }
 
 private:
     template <class Content>
@@ -128,6 +132,14 @@ void LocalNetwork::setUp(bool isUp)
 {
     isUp_ = isUp;
     if (!isUp) breakLines();
+}
+
+bool LocalNetwork::isLate() const
+{
+    return std::any_of(wires_.begin(), wires_.end(), [](const auto& weak) {
+        auto wire = weak.lock();
+        return wire && wire->isLate();
+    });
 }
 
 void LocalNetwork::push(std::string_view command, const Value& fields)

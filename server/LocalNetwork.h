@@ -43,6 +43,8 @@ public:
 
     /// A delayed reply holds back those after it, as in a real connection.
     bool keepsOrder = false;
+    /// True while a delayed reply is on its way.
+    bool isLate() const;
 
     /// Sends a message or raw bytes to the client now. The bytes may be malformed.
     void push(std::string_view command, const Value& fields);

@@ -10,6 +10,7 @@
 #include "engine/scene/Crossfade.h"
 #include "engine/scene/Rehearsal.h"
 #include "engine/scene/Screen.h"
+#include "engine/scene/Surround.h"
 
 Scene::Scene(std::string_view name)
 {
@@ -87,9 +88,15 @@ void Stage::idle(double seconds)
 void Stage::draw(Canvas& canvas)
 {
     drawnFrame_ = frameNumber_;
-    canvas.begin(Screen::bounds(), Screen::pixels());
+    // The overlay may cover the whole window, also what lies beside the picture.
+    Size window = Screen::window();
+    Vec2 low = Screen::fromWindow(0, window.height), high = Screen::fromWindow(window.width, 0);
+    canvas.begin({low.x, low.y, high.x - low.x, high.y - low.y}, {0, 0, window.width, window.height});
+    canvas.pushClip(Screen::bounds());
     Rehearsal::draw(canvas);
     errors::guard("draw", [&] { Crossfade::drawScene(canvas); });
+    canvas.popClip();
+    Surround::fillSides();
     errors::guard("draw", [&] { overlay_->visit(canvas, {}, {}); });
     canvas.end();
 }

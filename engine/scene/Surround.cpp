@@ -6,24 +6,35 @@
 
 #include <SDL.h>
 
+#include <array>
+#include <utility>
+
 namespace {
 
 /// Side lengths that the picture is scaled through. Halving averages all pixels, and doubling smooths them.
 constexpr float kBlurSides[] = {256, 128, 64, 32, 16, 8, 4, 8, 16, 32, 64};
+constexpr int kSoftStep = 3; // the picture's colours without its lines
 
-/// The area between two x, with the blurred picture mirrored at the inner one and darker towards the outer.
-void drawSide(SDL_Renderer* renderer, SDL_Texture* blurred, float inner, float outer)
+void copy(SDL_Renderer* renderer, SDL_Texture* from, const SDL_Rect* part, SDL_Texture* to)
 {
-    constexpr SDL_Color kInner{150, 125, 200, 255}, kOuter{55, 45, 95, 255}; // towards night blue
-    constexpr float kDepth = 0.2f; // the share of the picture's width that lends its colours
+    SDL_SetRenderTarget(renderer, to);
+    SDL_RenderSetClipRect(renderer, nullptr);
+    SDL_SetTextureBlendMode(from, SDL_BLENDMODE_NONE);
+    SDL_RenderCopy(renderer, from, part, nullptr);
+}
+
+/// Fills the place beside the picture, from its edge at `inner` to `outer`, with the picture mirrored there.
+void drawMirrored(SDL_Renderer* renderer, SDL_Texture* picture, float depth, float inner, float outer,
+                  SDL_Color innerColor, SDL_Color outerColor)
+{
     float bottom = Screen::window().height;
-    float edge = outer < inner ? 0 : 1, inside = outer < inner ? kDepth : 1 - kDepth;
-    const SDL_Vertex corners[] = {{{inner, 0}, kInner, {edge, 0}},
-                                  {{outer, 0}, kOuter, {inside, 0}},
-                                  {{inner, bottom}, kInner, {edge, 1}},
-                                  {{outer, bottom}, kOuter, {inside, 1}}};
+    float edge = outer < inner ? 0 : 1, inside = outer < inner ? depth : 1 - depth;
+    const SDL_Vertex corners[] = {{{inner, 0}, innerColor, {edge, 0}},
+                                  {{outer, 0}, outerColor, {inside, 0}},
+                                  {{inner, bottom}, innerColor, {edge, 1}},
+                                  {{outer, bottom}, outerColor, {inside, 1}}};
     const int order[] = {0, 1, 2, 2, 1, 3};
-    SDL_RenderGeometry(renderer, blurred, corners, 4, order, 6);
+    SDL_RenderGeometry(renderer, picture, corners, 4, order, 6);
 }
 
 } // namespace
@@ -39,24 +50,48 @@ bool Surround::makeTextures()
 void Surround::draw(SDL_Texture* target)
 {
     SDL_Renderer* renderer = canvas_.renderer();
-    Rect area = Screen::pixels();
-    int left = static_cast<int>(area.x), right = static_cast<int>(area.right());
-    bool hasSides = left > 0 && makeTextures();
+    bool hasSides = Screen::pixels().x > 0 && makeTextures();
+    drawing_ = hasSides ? this : nullptr;
     SDL_SetRenderTarget(renderer, hasSides ? picture_->plain() : target);
     Stage::shared().draw(canvas_);
-    if (!hasSides) return;
+    if (!std::exchange(drawing_, nullptr)) return;
+    copy(renderer, picture_->plain(), nullptr, target);
+}
 
-    auto copy = [renderer](SDL_Texture* from, const SDL_Rect* part, SDL_Texture* to, const SDL_Rect* place) {
-        SDL_SetRenderTarget(renderer, to);
-        SDL_RenderSetClipRect(renderer, nullptr);
-        SDL_SetTextureBlendMode(from, SDL_BLENDMODE_NONE);
-        SDL_RenderCopy(renderer, from, part, place);
-    };
-    const SDL_Rect middle{left, 0, right - left, static_cast<int>(Screen::window().height)};
-    copy(picture_->plain(), &middle, blurSteps_.front()->plain(), nullptr);
+void Surround::blurPicture()
+{
+    SDL_Renderer* renderer = canvas_.renderer();
+    Rect area = Screen::pixels();
+    const SDL_Rect middle{static_cast<int>(area.x), 0, static_cast<int>(area.width),
+                          static_cast<int>(Screen::window().height)};
+    copy(renderer, picture_->plain(), &middle, blurSteps_.front()->plain());
     for (size_t i = 1; i < blurSteps_.size(); ++i)
-        copy(blurSteps_[i - 1]->plain(), nullptr, blurSteps_[i]->plain(), nullptr);
-    copy(picture_->plain(), &middle, target, &middle);
-    drawSide(renderer, blurSteps_.back()->plain(), static_cast<float>(left), 0);
-    drawSide(renderer, blurSteps_.back()->plain(), static_cast<float>(right), Screen::window().width);
+        copy(renderer, blurSteps_[i - 1]->plain(), nullptr, blurSteps_[i]->plain());
+}
+
+void Surround::fillSides()
+{
+    if (!drawing_) return;
+    constexpr SDL_Color kInner{150, 125, 200, 255}, kOuter{55, 45, 95, 255}; // towards night blue
+    constexpr SDL_Color kWhole{255, 255, 255, 255}, kGone{150, 125, 200, 0};
+    constexpr float kDepth = 0.2f, kEdge = 0.003f; // shares of the picture's width that lend their colours
+    Canvas& canvas = drawing_->canvas_;
+    SDL_Renderer* renderer = canvas.renderer();
+    const auto& steps = drawing_->blurSteps_;
+    canvas.pushTarget(*drawing_->picture_, Screen::bounds()); // the canvas finds its own target again
+    drawing_->blurPicture();
+    SDL_SetRenderTarget(renderer, drawing_->picture_->plain());
+    SDL_RenderSetClipRect(renderer, nullptr);
+    SDL_Texture* soft = steps[kSoftStep]->plain();
+    SDL_SetTextureBlendMode(soft, SDL_BLENDMODE_BLEND);
+    Rect area = Screen::pixels();
+    float glow = std::min(area.width / 4, area.x);
+    for (auto [inner, outer, glowEnd] :
+         {std::array{area.x, 0.f, area.x - glow},
+          std::array{area.right(), Screen::window().width, area.right() + glow}}) {
+        drawMirrored(renderer, steps.back()->plain(), kDepth, inner, outer, kInner, kOuter);
+        // No edge is seen: the picture's outermost colours run on and fade.
+        drawMirrored(renderer, soft, kEdge, inner, glowEnd, kWhole, kGone);
+    }
+    canvas.popTarget();
 }

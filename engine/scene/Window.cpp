@@ -195,15 +195,15 @@ bool Window::poll()
             break;
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
-                begin(0, mouse(event.button.x, event.button.y));
+                begin(kMouse, mouse(event.button.x, event.button.y));
             break;
         case SDL_MOUSEMOTION:
             if (event.motion.which != SDL_TOUCH_MOUSEID)
-                touches.move(0, mouse(event.motion.x, event.motion.y));
+                touches.move(kMouse, mouse(event.motion.x, event.motion.y));
             break;
         case SDL_MOUSEBUTTONUP:
             if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
-                touches.end(0, mouse(event.button.x, event.button.y));
+                touches.end(kMouse, mouse(event.button.x, event.button.y));
             break;
         case SDL_MOUSEWHEEL: {
             int x = 0, y = 0;

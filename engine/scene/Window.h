@@ -14,6 +14,9 @@ struct SDL_Renderer;
 /// The window, or its place off screen. Without one, everything works but drawing.
 class Window {
 public:
+    /// The `id` of the touches that the mouse makes. Those of fingers are above it.
+    static constexpr int kMouse = 0;
+
     struct Options {
         int width = 720, height = 1470;
         bool offscreen = false;

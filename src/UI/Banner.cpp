@@ -1,5 +1,6 @@
 #include "src/UI/Banner.h"
 
+#include "engine/core/Clock.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "engine/text/Label.h"
@@ -75,6 +76,12 @@ void leaveScreen(Node& banner)
 
 void Banner::show(std::string_view message)
 {
+    assure(message);
+    Stage::shared().overlay().need<Banner>("banner").leaveWithDialog();
+}
+
+void Banner::assure(std::string_view message)
+{
     Scene& overlay = Stage::shared().overlay();
     if (Node* before = overlay.find("banner")) before->removeFromParent();
     overlay.add(std::make_shared<Banner>(message));
@@ -85,8 +92,10 @@ void Banner::announce(std::string message)
     OnScreen::await(Layer::Bubble, [message = std::move(message)] { show(message); });
 }
 
-Banner::Banner(std::string_view message)
+Banner::Banner(std::string_view message) : shownAt_(Clock::now())
 {
+    for (const auto& dialog : PopupController::getInstance().openDialogs())
+        dialogsBefore_.push_back(dialog.get());
     setName("banner");
     OnScreen::on(Layer::Bubble, *this);
     CreatorUITools::getInstance().createUi("commonUi/ui/banner_node", *this);
@@ -104,9 +113,26 @@ Banner::Banner(std::string_view message)
     run(sequence(delay(kStay), call([this] { leaveScreen(*this); })));
 }
 
+/// A dialog that closes in the same moment has only asked for the notice.
+void Banner::leaveWithDialog()
+{
+    auto isClosed = [this] { return !*subject_ || (*subject_)->isHiding(); };
+    run(sequence(delay(kDialogStandsStill), call([this, isClosed] {
+                     auto dialog = topDialog();
+                     if (!dialog) return;
+                     subject_ = *dialog;
+                     run(eachFrame([this, isClosed](double) {
+                         if (isClosed()) leaveScreen(*this);
+                     }));
+                 })));
+}
+
 void Banner::makeRoom()
 {
+    constexpr double kRead = 0.9;
     const Node* dialog = topDialog().get();
+    if (dialog && Clock::now() - shownAt_ >= kRead && std::ranges::count(dialogsBefore_, dialog) == 0)
+        return leaveScreen(*this);
     bool standsStill = std::exchange(dialog_, dialog) == dialog;
     if (dialog && standsStill && std::exchange(hasRoomIn_, dialog) != dialog) run(moveTo(kMove, freePlace()));
 }

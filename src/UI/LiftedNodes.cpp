@@ -1,5 +1,6 @@
 #include "src/UI/LiftedNodes.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Scheduler.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -43,6 +44,7 @@ void LiftedNodes::lift(Node& node, Node& layer)
     }
     node.changeParent(*lifted.holder, false);
     lifted_.push_back(std::move(lifted));
+    liftedAt_ = Clock::now();
 }
 
 void LiftedNodes::putBack()
@@ -70,6 +72,12 @@ void LiftedNodes::liftAgain()
     for (const Lifted& lifted : lifted_)
         if (lifted.node && lifted.home && lifted.holder && lifted.node->parent() == lifted.home.get())
             lifted.node->changeParent(*lifted.holder, false);
+}
+
+bool LiftedNodes::isNew() const
+{
+    constexpr double kMoment = 0.7;
+    return !lifted_.empty() && Clock::now() - liftedAt_ < kMoment;
 }
 
 std::vector<Node*> LiftedNodes::nodes() const

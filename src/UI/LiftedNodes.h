@@ -15,6 +15,9 @@ public:
     /// Each node gets its old place among its siblings, unless it has been removed or moved elsewhere.
     void putBack();
     std::vector<Node*> nodes() const;
+    /// Whether they came up only a moment ago. A guide takes no tap then: it was meant for what the player
+    /// saw before, and would close a speech that he has not read.
+    bool isNew() const;
 
     /// Adds an empty node to the layer that keeps the place and the scale of `model`'s space.
     static Node& addHolder(Node& layer, Node& model, int z = 0);
@@ -30,4 +33,5 @@ private:
     };
 
     std::vector<Lifted> lifted_;
+    double liftedAt_ = 0;
 };

@@ -45,8 +45,8 @@ TEST_F(WideWindow, showsThePictureInItsMiddleAndItsColoursAtTheSides)
     auto at = [&](int x) { return static_cast<uint8_t*>(picture->pixels) + 100 * picture->pitch + 3 * x; };
     EXPECT_EQ(at(230)[0], 255);
     EXPECT_EQ(at(409)[2], 255);
-    EXPECT_NEAR(at(229)[0], 150, 20);
-    EXPECT_NEAR(at(410)[2], 200, 20);
+    EXPECT_GT(at(229)[0], 240); // no edge is seen
+    EXPECT_GT(at(410)[2], 240);
     EXPECT_GT(at(0)[0], at(0)[2] + 30);
     EXPECT_GT(at(640)[2], at(640)[0] + 30);
 }

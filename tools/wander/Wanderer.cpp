@@ -332,7 +332,10 @@ std::string Wanderer::visit()
     }
     if (faults_.hasPackages) return "";
     perform("visit 1");
-    return "step 0.1"; // the theme's reply tells of the coins
+    perform("step 0.1"); // the theme's reply tells of the coins
+    if (!CurrentScene::isInLobby()) return "";
+    perform("quit"); // no theme was entered
+    return "start";
 }
 
 /// With so many screens to look at, chance alone would hardly ever spin.

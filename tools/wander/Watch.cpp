@@ -169,7 +169,8 @@ void Watch::checkHoldings(Scenario& scenario)
     if (!isHeld || isPaused()) unheld_ = Clock::now();
     // The ladder's prize may wait for the end of free games.
     if (Clock::now() > unheld_ + kLongestSpin) throw std::runtime_error("a prize was never credited");
-    if (difference.empty() || isSpinning() || isHeld) equal_ = Clock::now();
+    if (difference.empty() || isSpinning() || isHeld || scenario.server().network().isLate())
+        equal_ = Clock::now();
     if (Clock::now() > equal_ + kLongestCount) throw std::runtime_error(difference);
 }
 

@@ -38,13 +38,13 @@ bool LoadingView::addDownloadLabel()
     return true;
 }
 
-void LoadingView::showDownload(double received, double total, double percent)
+void LoadingView::showDownload(double received, double total)
 {
     constexpr double kKilobyte = 1000;
     if (newProcess_)
         newProcess_->setText(format("Loading Game Resource (%.0f KB/%.0f KB)",
                                     std::floor(received / kKilobyte), std::floor(total / kKilobyte)));
-    double shown = isLobbyResourcePreloadFinished() ? percent : std::min(percent, 99.0);
+    double shown = std::min(100 * received / total, isLobbyResourcePreloadFinished() ? 100.0 : 99.0);
     if (processBar && processBar->getPercentage() < shown) processBar->setPercentage(shown);
 }
 

@@ -22,8 +22,8 @@ public:
     virtual void updateLoadingPercent(double /*percent*/) {}
     /// Adds the label that counts the downloads. Returns false when it is there already.
     bool addDownloadLabel();
-    /// Says how much of the packages has arrived. The bar never moves back.
-    void showDownload(double received, double total, double percent);
+    /// Says how much of the packages has arrived, and has the bar follow. It never moves back.
+    void showDownload(double received, double total);
     /// Pulses the button by which a new player enters.
     void pulsePlayButton();
 

@@ -73,7 +73,7 @@ void LoginEntrance::updateDownloadProgress(double received, double total)
     if (view_ && total > 0 && view_->addDownloadLabel()) return;
     percent_ = total > 0 ? std::floor(received / total * 10) + 90 : 100;
     if (view_) {
-        if (total > 0) view_->showDownload(received, total, percent_);
+        if (total > 0) view_->showDownload(received, total);
         if (percent_ >= 100 && login_.isLoadingOverShowLetsPlay()) view_->pulsePlayButton();
         view_->updateLoadingPercent(percent_);
     } else if (percent_ >= 100) {

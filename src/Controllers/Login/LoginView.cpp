@@ -24,8 +24,8 @@ static const auto loginViewEntry = ClassRegistry::entryOf<LoginView>("UI/LoginVi
 
 namespace {
 
-/// While the server is silent the bar creeps towards this, ever slower.
-constexpr double kPatience = 80;
+/// While the server is silent the bar creeps towards this, ever slower. The rest belongs to the downloads.
+constexpr double kPatience = 20;
 constexpr const char* kLobbyPictures[] = {"lobby/nopack/lobby_back.png"};
 
 constexpr const char* kWelcome = "09_game_loading";
@@ -137,7 +137,7 @@ void LoginView::fit()
 void LoginView::update(double seconds)
 {
     double shown = processBar->getPercentage();
-    double target = percent_ >= 90 ? percent_ : kPatience;
+    double target = percent_ >= 100 ? 100 : totalBytes_ > 0 ? shown : kPatience;
     double speed = percent_ >= 100 ? 12 : 0.8;
     if (target > shown) processBar->setPercentage(shown + (target - shown) * std::min(1.0, seconds * speed));
     percentLabel_->setText(std::to_string(static_cast<int>(processBar->getPercentage() + 0.5)) + "%");

@@ -117,6 +117,14 @@ void SidebarColumn::hideBelowWindow(float y)
         slots[slot - 1].node->setOpacity(geometry_.isBelowWindow(geometry_.topY(slot), y) ? 0 : 255);
 }
 
+/// Where the column rests, it shows whole slots. While it moves, all are seen.
+void SidebarColumn::hideCutSlots(bool isResting)
+{
+    const auto& slots = slots_.activity_list();
+    for (int slot = 1; slot <= std::min(static_cast<int>(slots.size()), geometry_.count()); ++slot)
+        slots[slot - 1].node->setVisible(!isResting || !geometry_.isCut(slot, spot_.y()));
+}
+
 void SidebarColumn::setLocked(bool isLocked)
 {
     isLocked_ = isLocked;
@@ -136,6 +144,7 @@ void SidebarColumn::slideToPos(float y, Once<> done, bool ignore_event)
     arrivals_.push_back(std::move(done));
     if (std::exchange(isMoving_, true)) return;
     Vec2 target{spot_.x(), std::max(geometry_.top_y(), std::min(y, geometry_.bottom_y()))};
+    hideCutSlots(false);
     hideBelowWindow(std::max(spot_.y(), target.y));
     spot_.run(sequence(moveTo(kScrollTime, target), call([this, target] {
                            spot_.setPosition(target);
@@ -156,6 +165,7 @@ void SidebarColumn::slideRightToPos(float y)
 void SidebarColumn::arrive()
 {
     isMoving_ = isSliding = false;
+    hideCutSlots(true);
     hideBelowWindow(spot_.y());
     activateArrows();
     updateRed();
@@ -207,7 +217,7 @@ void SidebarColumn::listenToDrags()
         dragTo(panelOriginalPosY + touch.moved().y);
     };
     auto ended = [this, mayDrag](const Touch&) {
-        if (mayDrag() && !moved_) hooks_.tapped();
+        if (mayDrag()) moved_ ? slideToPos(geometry_.restNear(spot_.y()), {}, true) : hooks_.tapped();
     };
     // The background swallows. The frame has no size, so if it did, it would count as covering the screen.
     frame_.setTouch(
@@ -222,6 +232,7 @@ void SidebarColumn::dragTo(float y)
 {
     std::pair before(getTopIndex(), getBottomIndex());
     spot_.setPosition(spot_.x(), std::max(geometry_.top_y(), std::min(y, geometry_.bottom_y())));
+    hideCutSlots(false);
     hideBelowWindow(spot_.y());
     activateArrows();
     if (before != std::pair(getTopIndex(), getBottomIndex())) updateRed();

@@ -62,6 +62,7 @@ private:
     void arrive();
     /// The badge of a hidden icon would reach into the window, where the list stands or ends at `y`.
     void hideBelowWindow(float y);
+    void hideCutSlots(bool isResting);
     void activateArrows();
     void dragTo(float y);
     void listenToDrags();

@@ -53,6 +53,23 @@ int SidebarGeometry::getBottomIndex(float y) const
     return slot; // the first one when it is taller than the window
 }
 
+bool SidebarGeometry::isCut(int slot, float y) const
+{
+    constexpr float kMargin = 12; // of the pictures in their slots
+    return hasMoreThanFit() &&
+           (isAboveWindow(topY(slot) - kMargin, y) || isBelowWindow(bottomY(slot) + kMargin, y));
+}
+
+float SidebarGeometry::restNear(float y) const
+{
+    float nearest = bottom_y();
+    for (int slot = 1; slot <= count(); ++slot) {
+        float rest = std::min(top_y() - topY(slot) - kPadding, bottom_y());
+        if (std::abs(rest - y) < std::abs(nearest - y)) nearest = rest;
+    }
+    return nearest;
+}
+
 std::optional<float> SidebarGeometry::targetOf(int slot) const
 {
     if (slot > count() - max_count + 1) return bottom_y();

@@ -36,6 +36,11 @@ struct SidebarGeometry {
     bool isAboveWindow(float edge, float y) const { return edge > windowTop(y); }
     bool isBelowWindow(float edge, float y) const { return edge < windowTop(y) - top_y(); }
 
+    /// Whether a slot is too little in the window to be shown there. A longer list shows it after a tap.
+    bool isCut(int slot, float y) const;
+    /// The nearest `y` at which a slot lies at the window's top, or the list's end in view.
+    float restNear(float y) const;
+
     /// The `y` that brings a slot to the window's top, or the list's end into view. Empty for no slot.
     std::optional<float> targetOf(int slot) const;
     /// The `y` that an arrow scrolls to: one more slot comes into view.

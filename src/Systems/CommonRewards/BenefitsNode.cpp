@@ -1,5 +1,7 @@
 #include "src/Systems/CommonRewards/BenefitsNode.h"
 
+#include "src/Common/FONTS.h"
+#include "src/Model/PrizeDataGenerator.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 
 BenefitsNode::BenefitsNode(const Value& benefits) : BenefitsNode(Rewards::described(benefits)) {}
@@ -20,4 +22,10 @@ BenefitsNode::BenefitsNode(Rewards extras)
     bg.setAnchor(0.5f, 1);
     bg.setPosition(0, kAbove);
     bg.setSize({total_width, kAbove + kCell + kMargin});
+}
+
+std::string BenefitsNode::coinsLine(const Value& benefits)
+{
+    double coins = PrizeDataGenerator::getStoreCoins(benefits.deepCopy())["coins"].number();
+    return coins > 0 ? "+" + FONTS::format(coins, false, false, 3) + " coins" : "";
 }

@@ -10,6 +10,10 @@ public:
     explicit BenefitsNode(const Value& benefits);
     explicit BenefitsNode(Rewards extras);
 
+    /// Names the coins that come with something else, such as a pass: "+45M coins". Empty when there are
+    /// none.
+    static std::string coinsLine(const Value& benefits);
+
     NineSlice& bg;
     float total_width = 0;
 };

@@ -21,7 +21,7 @@ void Claim::send(const Value& fields, Once<Prize> answered, double seconds)
     expectReply();
     auto paid = [answered, hold = Balance::getInstance().hold()](const Prize& prize) { answered(prize); };
     auto lost = [answered] {
-        Banner::show("No answer yet. Your prize is safe.");
+        Banner::assure("No answer yet. Your prize is safe.");
         Ports::Balance::awaitState([answered] { answered.drop(); }); // the server may have paid
     };
     request_.send(command_, fields.isTable() ? fields : Value::table(), {paid, lost}, seconds);

@@ -134,6 +134,11 @@ Rewards Rewards::described(const Value& descriptor, const Value& context)
     return readRewards(prize, &RewardKinds::Row::described);
 }
 
+Rewards Rewards::sold(const Value& benefits)
+{
+    return described(benefits, DataCenter::get("user.vip.vip_mul"));
+}
+
 Rewards Rewards::paid(const Value& reply)
 {
     Rewards rewards = readRewards(reply, &RewardKinds::Row::paid);

@@ -59,6 +59,8 @@ public:
     /// What a descriptor promises: {"cash": 2, "card_list": [[0, 1]]}. Only for showing, never for crediting.
     /// `context` is that of PrizeDataGenerator::getCommonCoins.
     static Rewards described(const Value& descriptor, const Value& context = {});
+    /// The same for what the store sells, whose coins grow with the player's VIP level.
+    static Rewards sold(const Value& benefits);
     /// What a reply says that the server has paid: {"win": 5000, "delta_chips": 20}.
     static Rewards paid(const Value& reply);
 

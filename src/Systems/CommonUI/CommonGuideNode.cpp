@@ -15,7 +15,9 @@ CommonGuideNode::CommonGuideNode(std::string origin_path) : origin_path_(std::mo
     setVisible(false);
     for (const char* button : {"guide_mask", "guide_btn", "dynamic_btn"}) {
         need<Button>(button).setFeedback(Button::Feedback::None);
-        need<Button>(button).onClick([this] { endGuide(); });
+        need<Button>(button).onClick([this] {
+            if (!lifted_.isNew()) endGuide();
+        });
     }
 }
 

@@ -76,7 +76,7 @@ private:
     {
         auto refused = [] { Banner::show("Please check your address."); };
         auto bound = [self = Handle(*this)] {
-            Banner::show("Your gift is in your inbox!");
+            Banner::assure("Your gift is in your inbox!");
             if (self) self->hide();
         };
         EmailControl::getInstance().bind(box_->text(), {bound, refused});

@@ -40,7 +40,7 @@ StoreControl::StoreControl()
         onEvent(ending, [this](const Value&) { closePurchaseProgressDialog(); });
     onEvent(PURCHASE_DEFERRED, [this](const Value&) {
         closePurchaseProgressDialog();
-        Banner::show("Your purchase is waiting for approval.");
+        Banner::assure("Your purchase is waiting for approval.");
     });
     onEvent(PURCHASE_SUCCESS, [this](const Value&) {
         closePurchaseProgressDialog();
@@ -106,7 +106,7 @@ void StoreControl::openPurchaseProgressDialog()
     if (!dialog) return;
     dialog->run(sequence(delay(kPatience), call([shown = dialog.get()] {
                              if (shown->isHiding()) return;
-                             Banner::show("What you pay for will arrive once it is confirmed.");
+                             Banner::assure("What you pay for will arrive once it is confirmed.");
                              // Closes it, and gives the seller's screen back to the player.
                              EventCenter::pushEvent(EVENTNAMES::PURCHASE::PURCHASE_RECOVERY);
                          })));

@@ -11,6 +11,7 @@
 #include "src/Systems/CommonRewards/RewardCell.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/RedPointTools.h"
 #include "src/UI/SpineTools.h"
 
@@ -76,8 +77,14 @@ AchievementItemNode::AchievementItemNode(const AchievementState& item, bool show
     for (int i = 1; i <= kRowButtons; ++i) {
         auto& button = root.need<Button>(format("btn_parent%d.btn", i));
         button.setSwallows(false);
-        button.onClick([this] { sendCollectAchievementPrize(); });
+        button.onClick([this] { collect(); });
     }
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::ACHIEVEMENT::HIDE_MASK,
+        [this](const Value&) {
+            if (isNext_) OnScreen::await(Layer::Dialog, *this, [this] { collect(); });
+        },
+        *this);
     updatePart();
     if (showHidden)
         disableButtons();
@@ -258,6 +265,8 @@ void AchievementItemNode::updateBtn()
     for (int i = 1; i <= kRowButtons; ++i)
         root.need(format("btn_parent%d", i))
             .setVisible(i == variant && getState() == AchievementStage::Collectable);
+    for (int i = 1; i <= kRowButtons; ++i)
+        root.need<Button>(format("btn_parent%d.btn", i)).setEnabled(!isCollecting_ && !isNext_);
 }
 
 // --- The "new" badge ---
@@ -282,9 +291,31 @@ void AchievementItemNode::markAsViewed()
 
 // --- Collecting ---
 
-void AchievementItemNode::sendCollectAchievementPrize()
+bool AchievementItemNode::isCollectAt(const Node& page, Vec2 point)
+{
+    if (!page.isVisible() || (page.clipsTouches() && !page.containsWorld(point))) return false;
+    if (auto* row = dynamic_cast<const AchievementItemNode*>(&page)) {
+        for (int i = 1; i <= kRowButtons; ++i) {
+            const auto& button = row->root.need<Button>(format("btn_parent%d.btn", i));
+            if (button.isShown() && button.isEnabled() && button.containsWorld(point)) return true;
+        }
+        return false;
+    }
+    return std::ranges::any_of(page.children(),
+                               [&](const auto& child) { return isCollectAt(*child, point); });
+}
+
+void AchievementItemNode::collect()
 {
     if (isCollecting_ || getState() != AchievementStage::Collectable) return;
+    auto screen = openAchievementScreen();
+    isNext_ = screen && screen->isCollecting();
+    if (!isNext_) sendCollectAchievementPrize();
+    updateBtn();
+}
+
+void AchievementItemNode::sendCollectAchievementPrize()
+{
     isCollecting_ = true;
     if (auto screen = openAchievementScreen()) screen->setLongBtnTouchable(false);
     EventCenter::pushEvent(EVENTNAMES::ACHIEVEMENT::SHOW_MASK);

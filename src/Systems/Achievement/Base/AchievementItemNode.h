@@ -20,6 +20,8 @@ public:
     bool isCollecting() const { return isCollecting_; }
     /// Takes the achievement's state anew from the controller, and refreshes the row.
     void updateData(bool isAni);
+    /// Whether a row below this node can be collected by a tap there, in the world's points.
+    static bool isCollectAt(const Node& page, Vec2 point);
     /// The collect buttons no longer take touches.
     void disableButtons();
     /// The "new" badge stays until the row is built again.
@@ -56,9 +58,11 @@ private:
     void playStamp();
     void updateTitle();
     void addNewSpine();
+    void collect();
     void sendCollectAchievementPrize();
     void onCollectAchievementPrize(const Prize& prize);
 
     bool showHidden_;
     bool isCollecting_ = false;
+    bool isNext_ = false; // tapped while another row was collecting
 };

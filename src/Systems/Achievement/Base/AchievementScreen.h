@@ -16,6 +16,8 @@ public:
     virtual double flyExp(Node& from, int count, const Prize& prize, const TitleCheck& check) = 0;
     /// Flies tokens into the store's button.
     virtual double flyTokens(Node& from, int count) = 0;
+    /// Whether another row's collect is under way, after which HIDE_MASK is pushed.
+    virtual bool isCollecting() const = 0;
     /// The button that opens the track of private levels.
     virtual void setLongBtnTouchable(bool isTouchable) = 0;
 };

@@ -4,6 +4,7 @@
 #include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Systems/Achievement/AchievementController.h"
+#include "src/Systems/Achievement/Base/AchievementItemNode.h"
 #include "src/Systems/Achievement/Main/MainScreenArt.h"
 #include "src/UI/ANIMATE.h"
 #include "src/UI/Popup/PopupAnimation.h"
@@ -30,7 +31,11 @@ AchievementMainDialog::AchievementMainDialog(const Value& data)
 {
     fillScreen();
     for (auto [name, order] : kMainScreenOrders) root().need(name).setZ(order);
-    mask_btn.setTouch(*PopupAnimation::touchShield()->touch());
+    // During a collect, the player may already tap the next COLLECT.
+    mask_btn.setTouch({.began = [this](const Touch& touch) {
+        return !bar_.isCollecting() || !bar_.isTrackClosed() ||
+               !AchievementItemNode::isCollectAt(root().need("page_node"), touch.position);
+    }});
 
     auto bind = [this](const std::string& holder, const char* popup) {
         auto open = [popup] { AchievementController::popupAchievementDialog(OpenStyle::AtOnce, popup); };

@@ -15,6 +15,7 @@ public:
 
     double flyExp(Node& from, int count, const Prize& prize, const TitleCheck& check) override;
     double flyTokens(Node& from, int count) override;
+    bool isCollecting() const override { return bar_.isCollecting(); }
     void setLongBtnTouchable(bool isTouchable) override;
 
 protected:

@@ -24,6 +24,7 @@ public:
     /// The track's button is off during a collect.
     void setCollecting(bool isCollecting);
     bool isCollecting() const;
+    bool isTrackClosed() const { return longNodeState == LongNodeState::CLOSED; }
     Node& getProgressFlyNode() const { return node_; }
 
 private:

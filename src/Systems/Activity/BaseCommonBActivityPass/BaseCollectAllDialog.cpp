@@ -81,7 +81,7 @@ private:
                                                    .btn_size = size,
                                                    .btn_color = "blue",
                                                    .isCommonSpine = false});
-        offer.addBenefitsNode(block.need("smash_node"));
+        offer.addBenefitsNode(block);
     }
 
     /// The cells of a paid track are locked previews. Six or more that can be collected stand in two rows.

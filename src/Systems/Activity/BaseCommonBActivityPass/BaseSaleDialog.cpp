@@ -58,7 +58,7 @@ private:
     {
         UICommonButton::create(slot.need("btn_buy"),
                                {caption, [this, offer] { offer.onClickBtnBuy(*this); }, size});
-        offer.addBenefitsNode(slot.need("smash_node"));
+        offer.addBenefitsNode(slot);
     }
 
     BasePassControl& ctl;

@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassOffer.h"
 
+#include "engine/text/Label.h"
 #include "src/Controllers/Purchase/PurchaseControl.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassEnd.h"
 #include "src/Systems/CommonRewards/BenefitsNode.h"
@@ -40,10 +41,13 @@ std::string PassOffer::priceText() const
     return PurchaseControl::getLocalizationPrice(entry_["price"].number(1.99));
 }
 
-void PassOffer::addBenefitsNode(Node& smash_node) const
+void PassOffer::addBenefitsNode(Node& slot) const
 {
-    if (!benefits_.empty())
-        smash_node.add(std::make_shared<BenefitsNode>(benefits_)).setScale(index_ == Both ? 0.9f : 0.7f);
+    if (benefits_.empty()) return;
+    slot.need("smash_node")
+        .add(std::make_shared<BenefitsNode>(benefits_))
+        .setScale(index_ == Both ? 0.9f : 0.7f);
+    slot.need<Label>("more").setText(BenefitsNode::coinsLine(benefits_));
 }
 
 void PassOffer::onClickBtnBuy(CreatorNode& dialog) const

@@ -14,6 +14,7 @@
 #include "src/Systems/Activity/Boards/MoveWatch.h"
 #include "src/Systems/Activity/Boards/PrizeTrack.h"
 #include "src/Systems/Activity/Generic/ActivityClock.h"
+#include "src/Systems/Activity/MiniGame/MiniGameEvents.h"
 #include "src/Systems/CommonUI/Multipliers.h"
 #include "src/Systems/Lobby/LobbyThemeControl.h"
 #include "src/UI/ActionTools.h"
@@ -58,6 +59,14 @@ GameBoard::GameBoard(MiniGameController& game, std::string_view stageLayout, con
         EVENTNAMES::ACTIVITY_C::UPDATE_DATA,
         [this](const Value& changed) {
             if (!isBusy_ && isCounted_ && changed["act_id"].number(activityID) == activityID) settle();
+        },
+        tokens_);
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::ACTIVITY_C::ON_CHOOSE_MUL,
+        [this](const Value& choice) {
+            if (!isCounted_ || choice["act_id"].number() != activityID) return;
+            showFrame(); // with the chosen prizes before the chooser gives way
+            showState();
         },
         tokens_);
     if (game.hasDialog("CATALOG_DIALOG")) addCatalog();

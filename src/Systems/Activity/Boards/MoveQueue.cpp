@@ -78,6 +78,6 @@ void MoveQueue::giveUpHead()
     Once<Prize> answered = moves_.front().answered;
     moves_.pop_front(); // with its hold
     replyOwedUntil_ = Clock::now() + kLatestReply;
-    Banner::show("No answer yet. Your prize is safe.");
+    Banner::assure("No answer yet. Your prize is safe.");
     Ports::Balance::awaitState([answered] { answered.drop(); }); // the server may have paid
 }

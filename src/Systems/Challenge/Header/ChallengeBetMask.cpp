@@ -27,8 +27,9 @@ void ChallengeBetMask::refresh()
     const ChallengeControl& ctl = ChallengeControl::getInstance();
     auto theme = CurrentScene::getThemeCtl<BaseSlotControl>();
     bool isTooLow = (theme ? theme->getCurBet() : 0) < ctl.getTargetBet();
+    bool canRaiseBet = !theme || !theme->isInFG();
     bool countsBets = ctl.getMissionType() != ChallengeRules::kLevelUpMission;
-    node().setVisible(isAllowed_ && isTooLow && countsBets && !ctl.isCompleted());
+    node().setVisible(isAllowed_ && isTooLow && canRaiseBet && countsBets && !ctl.isCompleted());
     if (!node().isVisible()) return;
     node().need("unlocked_node").setVisible(ctl.isUnlock());
     node().need("locked_node").setVisible(!ctl.isUnlock());

@@ -3,6 +3,7 @@
 #include "engine/scene/Node.h"
 
 /// Shows its node over the ladder's bar while the bet is too low to earn crowns, and says which bet would.
+/// Free games keep the bet that they were won with, so nothing is said meanwhile.
 class ChallengeBetMask : public Component {
 public:
     /// The text with the mission's lowest bet, times `factor`, in place of its "%s".

@@ -96,7 +96,10 @@ void ChallengeNode::listenToTheme()
     });
     on(THEME::SPIN_OR_FEATURE,
        [this](const Value& data) { onSpinOrFeature(data["spin_or_feature"].boolean()); });
-    on(THEME::SPIN_START, [this](const Value&) { board_->showBoard(false); });
+    on(THEME::SPIN_START, [this](const Value&) {
+        board_->showBoard(false);
+        mask_->refresh();
+    });
     for (const char* event :
          {THEME::CHANGE_BET, THEME::POINT_BET, THEME::ENTER_LOADING_HIDE, THEME::REFRESH_THEME_BET})
         on(event, [this](const Value&) { mask_->refresh(); });
@@ -248,6 +251,7 @@ void ChallengeNode::showSpinState(bool isRunning)
 void ChallengeNode::onSpinOrFeature(bool isRunning)
 {
     showSpinState(isRunning);
+    mask_->refresh();
     if (isRunning) return;
     collector_->expectNoMoreTokens();
     if (std::exchange(inFeature, false)) tryAutoShow();

@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Activities/BlockBlast/BlockTray.h"
 
 #include "engine/core/Text.h"
+#include "engine/scene/Window.h"
 #include "engine/widgets/Button.h"
 #include "src/UI/ActionTools.h"
 
@@ -21,7 +22,7 @@ BlockTray::BlockTray(Node& stage, BlockBoardView& board, Dropped dropped)
         button.setFeedback(Button::Feedback::None);
         button.onTouch([this, number](Button::Phase phase, const Touch& touch) {
             if (phase == Button::Phase::Began || phase == Button::Phase::Moved)
-                drag(slots_.at(number - 1), touch.position);
+                drag(slots_.at(number - 1), touch);
             else
                 drop(number, touch.moved().length() > kTap);
         });
@@ -80,16 +81,18 @@ void BlockTray::refuse() const
 
 // --- Dragging ---
 
-/// The block hangs above the finger, which would hide it.
-void BlockTray::drag(Slot& slot, Vec2 finger)
+/// The block hangs above the finger, which would hide it. The mouse holds it in its middle.
+void BlockTray::drag(Slot& slot, const Touch& touch)
 {
-    constexpr float kLift = 70;
+    constexpr float kAboveFinger = 70;
     if (!slot.piece) return;
     float scale = board_.worldScale().x / slot.holder->worldScale().x;
-    float lift = kLift + BlockBoardView::cornerOf(slot.block).y + BlockBoardView::kCell / 2;
+    float lift = touch.id == Window::kMouse
+                     ? 0
+                     : kAboveFinger + BlockBoardView::cornerOf(slot.block).y + BlockBoardView::kCell / 2;
     slot.piece->stop(kDragTag);
     slot.piece->setScale(scale);
-    slot.piece->setPosition(slot.holder->fromWorld(finger) + Vec2{0, lift * scale});
+    slot.piece->setPosition(slot.holder->fromWorld(touch.position) + Vec2{0, lift * scale});
     slot.holder->bringToFront();
     board_.aim(slot.block, placeOf(slot));
 }

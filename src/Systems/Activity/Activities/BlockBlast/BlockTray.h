@@ -32,7 +32,7 @@ private:
         Handle<Node> piece;
     };
 
-    void drag(Slot& slot, Vec2 finger);
+    void drag(Slot& slot, const Touch& touch);
     void drop(int number, bool isMoved);
     std::optional<BlockBoard::Place> placeOf(const Slot& slot) const;
 

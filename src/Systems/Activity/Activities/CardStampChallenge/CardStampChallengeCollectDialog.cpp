@@ -4,6 +4,7 @@
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeController.h"
 #include "src/Systems/Activity/ActivityEvents.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
+#include "src/Systems/CommonRewards/BenefitsNode.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/UICommonButton.h"
@@ -65,8 +66,9 @@ private:
             hide();
             challenge_.buyDeluxe();
         };
-        std::string price =
-            PurchaseControl::getLocalizationPrice(challenge_.getData().at("product.price").number());
+        Value offer = challenge_.getData()["product"];
+        std::string price = PurchaseControl::getLocalizationPrice(offer["price"].number());
+        root().need<Label>("more").setText(BenefitsNode::coinsLine(offer["benefits"]));
         UICommonButton::create(root().need("buy_btn"), {price, buy, 2, "blue"});
     }
 

@@ -9,6 +9,7 @@
 #include "src/Systems/Activity/ActivityDialogsCreator.h"
 #include "src/Systems/Activity/Generic/ActivityClock.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
+#include "src/Systems/CommonRewards/BenefitsNode.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Popup/Popup.h"
@@ -88,8 +89,9 @@ private:
         root().need("deluxe_head").setVisible(hasDeluxe_);
         if (!hasDeluxe_)
             return root().need("free_head").setPosition(kLoneTrackX, root().need("free_head").position().y);
-        std::string price =
-            PurchaseControl::getLocalizationPrice(challenge_.getData().at("product.price").number());
+        Value offer = challenge_.getData()["product"];
+        std::string price = PurchaseControl::getLocalizationPrice(offer["price"].number());
+        root().need<Label>("deluxe_head.more").setText(BenefitsNode::coinsLine(offer["benefits"]));
         UICommonButton::create(root().need("deluxe_head.buy_node"),
                                {price, [this] { challenge_.buyDeluxe(); }, 3, "blue"});
     }
@@ -164,7 +166,8 @@ private:
         root().need("collect_node").setVisible(hasPrizes);
         root().need("play_node").setVisible(!hasPrizes);
         bool isBought = challenge_.isDeluxePurchased();
-        root().need("deluxe_head.buy_node").setVisible(!isBought);
+        for (const char* part : {"buy_node", "more"})
+            root().need("deluxe_head").need(part).setVisible(!isBought);
         root().need("deluxe_head.bought").setVisible(isBought);
     }
 

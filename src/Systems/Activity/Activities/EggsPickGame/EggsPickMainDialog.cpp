@@ -36,10 +36,10 @@ EggsPickMainDialog::EggsPickMainDialog(EggsPickGameController& game, const Value
         place.setPosition(EggsConfig.dx * static_cast<float>((egg - 1) % kEggsInRow - kEggsInRow / 2),
                           EggsConfig.pos_y[(egg - 1) / kEggsInRow]);
         place.add(std::make_shared<Node>()).setName("look");
-        addButton(place, {EggsConfig.dx, 120}, [this, egg] { knock(egg); });
+        addButton(place, {EggsConfig.dx, 120}, [this, egg] { afterMove([this, egg] { knock(egg); }); });
     }
-    addButton(slingshot_, {170, 170}, [this] { shoot(); });
-    addButton(wheel_, {170, 170}, [this] { openWheel(); });
+    addButton(slingshot_, {170, 170}, [this] { afterMove([this] { shoot(); }); });
+    addButton(wheel_, {170, 170}, [this] { afterMove([this] { openWheel(); }); });
     for (const char* tool : {"slingshot.light", "wheel.light"})
         game.createSpine("wheel_js", stage().need(tool));
     EggsPickMainDialog::onScreenResize();
@@ -192,7 +192,6 @@ void EggsPickMainDialog::knock(int egg)
 
 void EggsPickMainDialog::shoot()
 {
-    if (isBusy()) return;
     if (game_.getShots() <= 0) return Banner::show("Blue eggs may hold a stone for the slingshot.");
     if (!beginMove(0)) return;
     showTool(slingshot_, game_.getShots() - 1);
@@ -211,7 +210,6 @@ void EggsPickMainDialog::shoot()
 
 void EggsPickMainDialog::openWheel()
 {
-    if (isBusy()) return;
     if (game_.getSpins() <= 0) return Banner::show("Golden eggs hold a spin of the wheel.");
     openOver("WHEEL_DIALOG", {}, [this](const Value& won) {
         showTool(wheel_, game_.getSpins());

@@ -30,9 +30,10 @@ FatherMainDialog::FatherMainDialog(FatherActController& game, const Value& data)
 {
     for (int number = 1; number <= kKeys; ++number)
         keyAt(number).add(std::make_shared<Node>()).setName("look");
-    keys_.listen(
-        {.tapped = [this](BoardGrid::Place place) { guess((place.row - 1) * kKeysInRow + place.column); }});
-    tool_.need<Button>("btn").onClick([this] { removeWrongKeys(); });
+    keys_.listen({.tapped = [this](BoardGrid::Place place) {
+        afterMove([this, key = (place.row - 1) * kKeysInRow + place.column] { guess(key); });
+    }});
+    tool_.need<Button>("btn").onClick([this] { afterMove([this] { removeWrongKeys(); }); });
     FatherMainDialog::onScreenResize();
 }
 
@@ -225,7 +226,6 @@ bool FatherMainDialog::hasWrongKey() const
 
 void FatherMainDialog::removeWrongKeys()
 {
-    if (isBusy()) return;
     if (game_.state()["tool"].number() < game_.getTokenPerConsume())
         return Banner::show("Wrong guesses earn a stethoscope.");
     if (!hasWrongKey()) return Banner::show("All wrong keys are ruled out already.");

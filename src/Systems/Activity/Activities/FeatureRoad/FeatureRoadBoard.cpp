@@ -15,7 +15,7 @@ namespace {
 
 using FeatureRoads::kStops;
 
-constexpr float kPadSide = 124, kBoardSide = 190;
+constexpr float kPadSide = 124;
 /// From the middle of the map's width, and from the middle of the road's height.
 constexpr Vec2 NormalPosition[kStops] = {
     {42, -2967},  {-200, -2619}, {45, -2550}, {221, -2390}, {125, -1950}, {-145, -1880}, {107, -1583},
@@ -127,9 +127,7 @@ void FeatureRoadBoard::showStop(int stop)
     bool isDue = game_.isReached(stop) && !game_.isCollected(stop);
     if (isDue) ActionTools::respirationNode(addPicture(place, "light.png", 250));
     int board = game_.getRoadIndexToFBIndex(stop);
-    if (board > 0 && game_.isCollected(stop))
-        addPicture(place, "board.png", kBoardSide);
-    else if (board > 0)
+    if (board > 0 && !game_.isCollected(stop)) // whose games have been played is a stop like any other
         place.add(game_.getFBRoadNode(board));
     else
         showPrize(stop, place);

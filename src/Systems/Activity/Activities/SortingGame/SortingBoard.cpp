@@ -23,7 +23,11 @@ SortingBoard::SortingBoard(SortingGameController& game, const Value& data)
     stage().need<Sprite>("hero").setPicture(game.getPicturePath("hero.png"));
     stage().need<Sprite>("cost_icon").setPicture(game.getIconPath());
     ActionTools::respirationNode(stage().need("hero"));
-    UICommonButton::create(stage().need("check_node"), {"CHECK", [this] { check(); }});
+    UICommonButton::create(stage().need("check_node"), {"CHECK", [this] {
+                                                            // The second tap of a double tap means nothing.
+                                                            if (!isBusy() || !waiting_.empty())
+                                                                inTurn([this] { check(); });
+                                                        }});
 }
 
 // --- The state ---
@@ -134,16 +138,26 @@ void SortingBoard::showTries()
     }
 }
 
+/// The cells stay, so that a drag goes on.
 void SortingBoard::showRow()
 {
-    auto& row = BoardGrid::fill(stage().need("row"), 1, static_cast<int>(order_.size()), {pitch_, 240});
-    row.setPosition(0, pitch_ * kItemShare / 2);
-    for (int place = 1; place <= row.columns; ++place) {
-        Node& cell = row.cell({1, place});
+    int places = static_cast<int>(order_.size());
+    auto* row = stage().find<BoardGrid>("row.grid");
+    if (!row || row->columns != places || row->pitch != Size{pitch_, 240}) row = &addRow(places);
+    row->setPosition(0, pitch_ * kItemShare / 2);
+    for (int place = 1; place <= places; ++place) {
+        Node& cell = row->cell({1, place});
+        for (const auto& child : std::vector(cell.children()))
+            if (child->name() != "btn") child->removeFromParent();
         addPicture(cell, game_.getItemPicture(order_[place - 1]), "item", kItemShare)
             .setVisible(isMovable(place));
         if (!isMovable(place)) addMark(cell, kSortingRight, {0, 30 - pitch_ * kItemShare / 2});
     }
+}
+
+BoardGrid& SortingBoard::addRow(int places)
+{
+    auto& row = BoardGrid::fill(stage().need("row"), 1, places, {pitch_, 240});
     auto dragged = [this, &row](BoardGrid::Place from, Vec2 to) {
         if (isBusy() || !isMovable(from.column)) return;
         row.cell(from).bringToFront();
@@ -151,10 +165,16 @@ void SortingBoard::showRow()
         item(from.column).setPosition(to - row.positionOf(from));
     };
     auto dropped = [this](BoardGrid::Place from, std::optional<BoardGrid::Place> to) {
-        if (isBusy() || !isMovable(from.column)) return;
-        exchange(from.column, to && isMovable(to->column) ? to->column : from.column);
+        inTurn([this, from = from.column, to = to ? to->column : from.column] {
+            if (isMovable(from)) exchange(from, isMovable(to) ? to : from);
+        });
     };
-    row.listen({[this](BoardGrid::Place place) { select(place.column); }, dragged, dropped});
+    auto tapped = [this](BoardGrid::Place place) {
+        if (isBusy() && isMovable(place.column)) lift(place.column);
+        inTurn([this, place] { select(place.column); });
+    };
+    row.listen({tapped, dragged, dropped});
+    return row;
 }
 
 // --- Arranging ---
@@ -169,15 +189,30 @@ Node& SortingBoard::item(int place) const
     return stage().need<BoardGrid>("row.grid").cell({1, place}).need("item");
 }
 
+/// What the player does during a guess follows it, step by step.
+void SortingBoard::inTurn(std::function<void()> step)
+{
+    if (!isBusy()) return step();
+    waiting_.push_back(std::move(step));
+    afterMove([this] {
+        for (const auto& next : std::exchange(waiting_, {})) inTurn(next);
+    });
+}
+
 void SortingBoard::select(int place)
 {
-    if (isBusy() || !isMovable(place)) return;
+    if (!isMovable(place)) return;
     if (selected_) return exchange(selected_, place);
     selected_ = place;
+    lift(place);
+    item(place).run(forever(sequence(rotateTo(0.2, 6), rotateTo(0.2, -6))));
+}
+
+void SortingBoard::lift(int place) const
+{
     BoardKit::playSound("pick");
     item(place).stopAll();
     item(place).run(eased(ease::backOut, moveTo(0.12, {0, kItemLift})));
-    item(place).run(forever(sequence(rotateTo(0.2, 6), rotateTo(0.2, -6))));
 }
 
 void SortingBoard::exchange(int from, int to)
@@ -206,12 +241,12 @@ void SortingBoard::putDown(int place, Vec2 from) const
 
 void SortingBoard::check()
 {
-    if (isBusy()) return;
     if (game_.wasTried(order_)) {
         ActionTools::shakeScene(stage().need("row.grid"), 0.3, 8);
         return Banner::show("You have tried this order. Swap two " + game_.getItemsName() + " first.");
     }
     if (!beginMove()) return;
+    waiting_.clear(); // what a dialog has come between
     game_.savePosListCache(order_);
     for (int place = 1; place <= std::ssize(order_); ++place) {
         putDown(place, item(place).position());

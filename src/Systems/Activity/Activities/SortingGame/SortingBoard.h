@@ -22,12 +22,15 @@ private:
     void showTicks(size_t found);
     void showTries();
     void showRow();
+    BoardGrid& addRow(int places);
     Sprite& addPicture(Node& cell, const std::string& picture, const char* name, float share) const;
     void addMark(Node& cell, const Value& mark, Vec2 at) const;
 
     bool isMovable(int place) const;
     Node& item(int place) const;
+    void inTurn(std::function<void()> step);
     void select(int place);
+    void lift(int place) const;
     void exchange(int from, int to);
     void putDown(int place, Vec2 from) const;
 
@@ -38,6 +41,7 @@ private:
     SortingGameController& game_;
     std::vector<int> order_; // the item at each place
     float pitch_ = 0;
-    size_t found_ = 0; // ticks on the sign
-    int selected_ = 0; // a place, from 1
+    size_t found_ = 0;                           // ticks on the sign
+    int selected_ = 0;                           // a place, from 1
+    std::vector<std::function<void()>> waiting_; // for the end of the guess that is under way
 };

@@ -19,6 +19,7 @@ GameGuideDialog::GameGuideDialog(const MiniGameController& game, const Value& da
     root().need<Sprite>("speech.hero").setPicture(game.getPicturePath("hero.png"));
     root().need<Label>("speech.text").setText(data["text"].text());
     onClick("root.btn_next", [this] {
+        if (lifted_.isNew()) return;
         pressTapped();
         hide();
     });
