@@ -116,13 +116,11 @@ Banner::Banner(std::string_view message) : shownAt_(Clock::now())
 /// A dialog that closes in the same moment has only asked for the notice.
 void Banner::leaveWithDialog()
 {
-    auto isClosed = [this] { return !*subject_ || (*subject_)->isHiding(); };
-    run(sequence(delay(kDialogStandsStill), call([this, isClosed] {
+    run(sequence(delay(kDialogStandsStill), call([this] {
                      auto dialog = topDialog();
                      if (!dialog) return;
-                     subject_ = *dialog;
-                     run(eachFrame([this, isClosed](double) {
-                         if (isClosed()) leaveScreen(*this);
+                     run(eachFrame([this, subject = Handle<CreatorNode>(*dialog)](double) {
+                         if (!subject || subject->isHiding()) leaveScreen(*this);
                      }));
                  })));
 }

@@ -2,10 +2,7 @@
 
 #include "engine/scene/Node.h"
 
-#include <optional>
 #include <vector>
-
-class CreatorNode;
 
 /// A line of news on a ribbon across the screen, which leaves by itself.
 class Banner : public Node {
@@ -26,7 +23,6 @@ private:
     /// dialog, so the banner leaves; else it keeps clear of the title and the buttons.
     void makeRoom();
 
-    std::optional<Handle<CreatorNode>> subject_;
     // Never followed, only compared.
     std::vector<const Node*> dialogsBefore_;
     const Node *dialog_ = nullptr, *hasRoomIn_ = nullptr;

@@ -35,8 +35,7 @@ public:
 
         CommonRewardLayout::Style style{
             .cell = {.size = 140, .common_item_btn = true}, .spacing = 50, .maxWidth = 540};
-        CommonRewardLayout::fill(root().need("now.items"), Rewards::sold(sale.at("product.benefits")),
-                                 style);
+        CommonRewardLayout::fill(root().need("now.items"), Rewards::sold(sale.at("product.benefits")), style);
         CommonRewardLayout::fill(root().need("later.items"), Rewards::described(sale["task_prize"]), style);
         root().need("now.bought").setVisible(task.isPurchased);
         root()

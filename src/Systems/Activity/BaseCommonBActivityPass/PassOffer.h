@@ -21,8 +21,8 @@ public:
     /// Of the offers of a single track.
     PassTrack track() const { return index_ == Pro ? PassTrack::Pro : PassTrack::Deluxe; }
     std::string priceText() const;
-    /// Shows what comes on top of the pass in the slot's `smash_node` and, for coins, its label `more`, without
-    /// the tokens that the offer of both tracks shows itself.
+    /// Shows what comes on top of the pass in the slot's `smash_node` and, for coins, its label `more`,
+    /// without the tokens that the offer of both tracks shows itself.
     void addBenefitsNode(Node& slot) const;
     /// Closes the dialog after the purchase, and at once when there is no item to buy.
     void onClickBtnBuy(CreatorNode& dialog) const;

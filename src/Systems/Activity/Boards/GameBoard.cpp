@@ -1,6 +1,7 @@
 #include "src/Systems/Activity/Boards/GameBoard.h"
 
 #include "engine/core/Asked.h"
+#include "engine/core/Clock.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
@@ -222,7 +223,11 @@ void GameBoard::settle()
 
 void GameBoard::afterMove(std::function<void()> wanted)
 {
-    isBusy_ ? void(wanted_ = std::move(wanted)) : wanted();
+    constexpr double kDoubleClick = 0.6;
+    constexpr float kSamePlace = 30;
+    if (!isBusy_) return wanted();
+    float way = (Stage::shared().touches().touchedWhere() - movedFrom_).length();
+    if (way > kSamePlace || Clock::now() - movedAt_ > kDoubleClick) wanted_ = std::move(wanted);
 }
 
 void GameBoard::openAfterMove(const char* dialogKey)
@@ -274,6 +279,8 @@ bool GameBoard::beginMove(double plays)
     }
     isBusy_ = true;
     ++turn_;
+    movedAt_ = Clock::now();
+    movedFrom_ = Stage::shared().touches().touchedWhere();
     showTokens(left);
     BoardKit::pulse(root().need("top.tokens.icon"));
     BoardKit::playSound("move");

@@ -74,7 +74,7 @@ protected:
     void openOver(std::string_view dialogKey, const Value& data,
                   std::function<void(const Value& result)> then);
     /// Does what the player has tapped for, at once or when the move that is under way has ended. The latest
-    /// tap counts, and none when a dialog comes between.
+    /// tap counts, and none when a dialog comes between. The second tap of a double click means nothing.
     void afterMove(std::function<void()> wanted);
     void openAfterMove(const char* dialogKey);
     bool isDialogWanted() const { return wanted_ != nullptr; }
@@ -106,4 +106,6 @@ private:
     bool isBusy_ = false, isCounted_ = false;
     std::function<void()> wanted_; // what the player has tapped for during a move
     int turn_ = 0;                 // counts the moves, the dialogs and their ends
+    double movedAt_ = 0;           // the latest move's begin, and the tap before it
+    Vec2 movedFrom_;
 };

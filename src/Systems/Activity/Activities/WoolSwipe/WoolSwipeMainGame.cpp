@@ -159,7 +159,7 @@ void WoolSwipeMainGame::showTray()
         button.setName("btn");
         button.setSize({110, 116});
         button.setPressedNode(spool);
-        button.onClick([this, color, left, &spool] { putSpool(color, left, spool); });
+        button.onClick([this, number = i + 1] { afterMove([this, number] { putSpool(number); }); });
     }
 }
 
@@ -229,17 +229,20 @@ int WoolSwipeMainGame::cutsLeft() const
 
 // --- Taps ---
 
-void WoolSwipeMainGame::putSpool(int color, int64_t left, Node& source)
+void WoolSwipeMainGame::putSpool(int number)
 {
-    if (isBusy()) return;
+    Value supply = game_.state()["total_color"][number];
+    int color = static_cast<int>(supply["color"].integer());
+    Node* source = stage().find(format("tray.spools.spool_%d", number));
+    if (!source) return; // the last one of its color is used up
     Node* slot = slotAt(freeSlot());
     if (!slot) return Banner::show("No room left. Take a spool off first.");
     if (!beginMove(game_.checkGuideGame() ? 0 : 1)) return;
     Node& spool = addSpool(*slot, color);
     showWound(spool, 0);
     spool.setScale(levelLayout().platform_scale);
-    spool.setPosition(slot->fromWorld(source.worldCenter()));
-    showLeft(source, left - 1);
+    spool.setPosition(slot->fromWorld(source->worldCenter()));
+    showLeft(*source, supply["left"].integer() - 1);
     spool.run(eased(ease::backOut, moveTo(kSpoolJump, {})));
     game_.sendPutSpool(game_.state()["map"], game_.state()["platform"], color,
                        awaitMove([this](const Prize& prize) { playSteps(prize, kSpoolJump); }));

@@ -31,7 +31,7 @@ private:
     int cutsLeft() const;
     Vec2 onStage(const Node& node) const { return stage().fromWorld(node.worldCenter()); }
 
-    void putSpool(int color, int64_t left, Node& source);
+    void putSpool(int number); // in the tray, from 1
     void deleteSpool(int slot);
     void cutRow();
     void askForNewKnit();
