@@ -149,7 +149,7 @@ void SlotFooter::copySpinBtnEvent()
     constexpr double kLateTap = 1;
     if (!spin_->isTouchable()) return;
     if (isAuto_ && std::min(HandsFree::reelsFreeFor(), Clock::now() - bigWinLeftAt_) < kLateTap) return;
-    if (isAuto_ && isFree_) return theme_->touchSpinBtnEnded();
+    if (isAuto_ && isFree_) return counted_ ? endCount() : theme_->touchSpinBtnEnded();
     onSpinTouch(Button::Phase::Began);
     onSpinTouch(Button::Phase::Ended);
 }
