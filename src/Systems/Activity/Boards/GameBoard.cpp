@@ -226,8 +226,10 @@ void GameBoard::afterMove(std::function<void()> wanted)
     constexpr double kDoubleClick = 0.6;
     constexpr float kSamePlace = 30;
     if (!isBusy_) return wanted();
-    float way = (Stage::shared().touches().touchedWhere() - movedFrom_).length();
-    if (way > kSamePlace || Clock::now() - movedAt_ > kDoubleClick) wanted_ = std::move(wanted);
+    const Touches& touches = Stage::shared().touches();
+    bool isNewTap = touches.touchedAt() > movedAt_; // else it is what the tap before the move still wants
+    bool isNear = (touches.touchedWhere() - movedFrom_).length() <= kSamePlace;
+    if (!isNewTap || !isNear || Clock::now() - movedAt_ > kDoubleClick) wanted_ = std::move(wanted);
 }
 
 void GameBoard::openAfterMove(const char* dialogKey)
