@@ -6,6 +6,7 @@
 #include "src/Ports/Achievements.h"
 #include "src/Ports/Purchase.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/UI/Banner.h"
 #include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 
@@ -72,6 +73,11 @@ void ActivityBaseDialogCreator::tick()
 }
 
 // --- Closing ---
+
+void ActivityBaseDialogCreator::tellItIsOver()
+{
+    Banner::announce("This event is over. Thanks for playing!");
+}
 
 void ActivityBaseDialogCreator::hide()
 {

@@ -1,7 +1,5 @@
 #include "src/Systems/Activity/ActivityBase/ActivityScreen.h"
 
-#include "src/UI/Banner.h"
-
 ActivityScreen::ActivityScreen(std::string activity, std::string_view layout, const Value& data)
     : ActivityBaseDialogCreator(std::move(activity), layout, data)
 {
@@ -20,9 +18,4 @@ double ActivityScreen::playHide()
     constexpr double kFade = 0.15;
     node().run(fadeOut(kFade));
     return kFade;
-}
-
-void ActivityScreen::onCountDownEndDo()
-{
-    Banner::announce("This event is over. Thanks for playing!");
 }

@@ -53,6 +53,8 @@ public:
 private:
     static constexpr float kRowHeight = 150;
 
+    void onCountDownEndDo() override { tellItIsOver(); }
+
     /// Opened from elsewhere, it shows the first game that runs, and leads there.
     void showGame(const Value& from)
     {
