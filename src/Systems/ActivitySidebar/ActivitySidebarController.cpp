@@ -52,7 +52,7 @@ ActivitySidebarController::ActivitySidebarController()
         if (sidebarNode) sidebarNode->onAllReelStop();
     });
     Port::closeSidebar.provide(*this, [this] {
-        if (sidebarNode && sidebarNode->states().is(SidebarState::Visible)) sidebarNode->hideSidebar();
+        if (sidebarNode) sidebarNode->makeRoom();
     });
     Port::collapseSidebarAndDismissTips.provide(*this,
                                                 &ActivitySidebarController::collapseSidebarAndDismissTips);

@@ -103,7 +103,10 @@ void ActivitySidebarNode::listen()
     on(Event::SIDEBAR::UPDATE_RED, [this](const Value&) { refreshRedPoint(); });
     on(Event::THEME::SPIN_OR_FEATURE,
        [this](const Value& data) { isSpinOrFeature_ = data["spin_or_feature"].boolean(); });
-    on(Event::THEME::FINISH_ACTIONS, [this](const Value&) { onAllReelStop(); });
+    on(Event::THEME::FINISH_ACTIONS, [this](const Value&) {
+        if (std::exchange(hasMadeRoom_, false) && states_.is(SidebarState::Hidden)) showSidebar();
+        onAllReelStop();
+    });
     on(Event::SIDEBAR::UPDATE_DISPLAY_LIMIT,
        [this](const Value& data) { onUpdateDisplayLimit(data["show_all_icon"].boolean()); });
     on(Event::SIDEBAR::SIDEBAR_ICON_DISAPPEAR, [this](const Value& data) { sidebarIconDisappear(data); });
@@ -279,6 +282,13 @@ void ActivitySidebarNode::hideSidebar()
     slideTo(close_pos, SidebarState::Hidden);
 }
 
+void ActivitySidebarNode::makeRoom()
+{
+    if (!states_.is(SidebarState::Visible)) return;
+    hasMadeRoom_ = sidebarCtl().getSidebarExpanded(); // else it is open only for what flies in
+    hideSidebar();
+}
+
 /// Only what lies inside the icons: the actions of an icon itself end its fly-ins.
 void ActivitySidebarNode::pauseIcons(bool isPaused)
 {
@@ -345,6 +355,7 @@ void ActivitySidebarNode::on_change_btn_clicked()
     bool opens = states_.is(SidebarState::Hidden);
     if (!opens && (!states_.is(SidebarState::Visible) || _collect_token_hide_btn_disabled)) return;
     opens ? showSidebar() : hideSidebar();
+    hasMadeRoom_ = false;
     if (!CurrentScene::isInLobby()) sidebarCtl().setSidebarExpanded(opens);
 }
 

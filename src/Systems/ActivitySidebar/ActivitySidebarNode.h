@@ -30,6 +30,8 @@ public:
 
     void showSidebar(bool not_change_state = false);
     void hideSidebar();
+    /// Closes it for a feature of the theme; it opens again when the spin is over.
+    void makeRoom();
     void forceShowSidebar();
     void forceHideSidebar();
     /// Replaces an earlier delayed change. A touch on the sidebar cancels it.
@@ -118,7 +120,7 @@ private:
     std::optional<Origin> origin_; // before it was lifted
     std::weak_ptr<void> lifted_;   // what lift() has given out
     std::shared_ptr<void> highlight_;
-    bool bAutoHightLightVisibility = false, isSpinOrFeature_ = false;
+    bool bAutoHightLightVisibility = false, isSpinOrFeature_ = false, hasMadeRoom_ = false;
     std::vector<std::pair<Handle<Node>, Handle<Node>>> bubbleParents_;
     std::function<void(bool)> tellRoom_;
     std::optional<bool> isRoomTaken_;

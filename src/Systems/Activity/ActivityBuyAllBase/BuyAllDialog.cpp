@@ -161,7 +161,7 @@ void BuyAllDialog::purchaseBtnCallback(Node* bought)
     if (!isEventsCenterPage()) return hide();
     PopupController::getInstance().clearPopupDialog(activityName + "_popup");
     Value state = ActivityCenterControl::getInstance().getActivityConfig(activityName)->state();
-    if (sellsEach_ && bought) markSold(*bought);
+    if (bought) markSold(*bought);
     if (!sellsEach_ || !bought || state["purchase_flag"] == 1) showAsOver(sellsEach_ ? nullptr : bought);
 }
 

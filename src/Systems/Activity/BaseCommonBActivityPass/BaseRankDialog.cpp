@@ -96,10 +96,12 @@ std::vector<Value> BaseRankDialog::withBands(const Value& passData, const Value&
 void BaseRankDialog::initLeftTime()
 {
     auto& countdown = root().need("time_node").add(std::make_shared<CommonCountDownNode>());
-    if (isOperateUser) return countdown.time_label().setText("Finished");
-    countdown.updateWithTime([name = act_name] {
+    auto finish = [&countdown] { countdown.time_label().setText("Finished"); };
+    if (isOperateUser) return finish();
+    auto secondsLeft = [name = act_name] {
         return std::max(0.0, ActivityCenterControl::getInstance().getActivityLeftTime(name));
-    });
+    };
+    countdown.updateWithTime(secondsLeft, finish);
 }
 
 void BaseRankDialog::initTopPlayer(const Value& board)

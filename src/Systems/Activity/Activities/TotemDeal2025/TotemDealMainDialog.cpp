@@ -24,6 +24,7 @@
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "src/UI/Popup/Popup.h"
+#include "src/UI/Popup/PopupController.h"
 #include "src/UI/PopupMusic.h"
 #include "src/UI/UICommonButton.h"
 
@@ -121,6 +122,8 @@ void TotemDealMainDialog::closeAfterEnd()
 {
     if (leftTime() > 0 || feature_ || isHiding() || deal_.checkHasResumeMailData()) return;
     onCountDownEndDo();
+    if (auto rules = PopupController::getInstance().getDialogByKey(TotemDealActController::kRuleDialog))
+        rules->hide();
     close(true);
 }
 

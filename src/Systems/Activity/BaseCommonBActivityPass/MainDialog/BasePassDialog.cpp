@@ -67,11 +67,10 @@ void BasePassDialog::dress()
         .need("mp_node.token")
         .add(std::make_shared<Sprite>(ActivityLook::pictureOf(look.motif)))
         .setSize({66, 66});
-    root()
-        .need("time_node")
-        .add(std::make_shared<CommonCountDownNode>())
-        .updateWithTime(
-            [name = activityName] { return ActivityCenterControl::getInstance().getActivityLeftTime(name); });
+    auto& countdown = root().need("time_node").add(std::make_shared<CommonCountDownNode>());
+    countdown.updateWithTime(
+        [name = activityName] { return ActivityCenterControl::getInstance().getActivityLeftTime(name); },
+        [&countdown] { countdown.time_label().setText("Finished"); });
 }
 
 void BasePassDialog::initButtons()
