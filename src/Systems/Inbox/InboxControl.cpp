@@ -13,8 +13,13 @@
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityEvents.h"
 #include "src/Systems/Activity/Generic/ActivityLook.h"
+#include "src/UI/Banner.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/RedPointTools.h"
+
+#include <algorithm>
+#include <iterator>
 
 namespace {
 
@@ -101,6 +106,10 @@ InboxControl::InboxControl()
         onFirst(command, &InboxControl::tellNews);
     on("request_friend_card", [this](const Value& reply) { onRequestCard(reply, Refusal::usual(reply)); });
     on("send_friend_card", [this](const Value& reply) { onSendCard(reply, Refusal::usual(reply)); });
+    on("login", [this](const Value&) { told_ = eventsWithPrizes(); });
+    on("keepalive", [this](const Value& reply) {
+        if (reply["inbox_expired_prize"].isTable()) announceEventPrizes();
+    });
     on("reconnect", [this](const Value&) { updateInboxData(); });
     onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { updateInboxData(); });
     for (const char* event : {EVENTNAMES::INBOX::UPDATE_DATA, EVENTNAMES::INBOX::UPDATE_RED,
@@ -184,6 +193,28 @@ void InboxControl::tellNews(const Value& reply)
     if (reply["inbox_expired_prize"].isTable() || reply["gift_list"].isTable() ||
         reply["friend_system"].isTable())
         updateInboxData();
+}
+
+std::set<std::string> InboxControl::eventsWithPrizes() const
+{
+    std::set<std::string> events;
+    for (const InboxMail& mail : getMails())
+        if (!mail.activityName.empty()) events.insert(mail.activityName);
+    return events;
+}
+
+void InboxControl::announceEventPrizes()
+{
+    auto before = std::exchange(told_, eventsWithPrizes());
+    if (std::ranges::includes(before, told_)) return;
+    OnScreen::await(Layer::Bubble, [this, before] {
+        std::vector<std::string> ended; // he may have collected some meanwhile
+        std::ranges::set_difference(eventsWithPrizes(), before, std::back_inserter(ended));
+        if (ended.empty()) return;
+        std::string what =
+            ended.size() == 1 ? mailOfEvent(ended.front()).title + " is over." : "Some events are over.";
+        Banner::show(what + " Your prizes wait in the inbox!");
+    });
 }
 
 void InboxControl::sendCollectExpire(const Value& request, Once<Prize> answered)

@@ -1,6 +1,8 @@
 #include "src/Systems/Activity/ActivityBase/ActivityScreen.h"
 
+#include "src/Systems/Inbox/InboxControl.h"
 #include "src/UI/Banner.h"
+#include "src/UI/Popup/OnScreen.h"
 
 ActivityScreen::ActivityScreen(std::string activity, std::string_view layout, const Value& data)
     : ActivityBaseDialogCreator(std::move(activity), layout, data)
@@ -24,5 +26,8 @@ double ActivityScreen::playHide()
 
 void ActivityScreen::onCountDownEndDo()
 {
-    Banner::announce("This event is over. Thanks for playing!");
+    OnScreen::await(Layer::Bubble, [name = activityName] {
+        if (InboxControl::mailOfEvent(name).content.empty()) // else the inbox has told him
+            Banner::show("This event is over. Thanks for playing!");
+    });
 }
