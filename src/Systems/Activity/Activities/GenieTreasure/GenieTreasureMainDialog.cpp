@@ -35,7 +35,7 @@ GenieTreasureMainDialog::GenieTreasureMainDialog(GenieTreasureController& game, 
     addMap();
     addSums();
     addSpeed();
-    stage().need<Button>("climb.btn").onClick([this] { climb(); });
+    stage().need<Button>("climb.btn").onClick([this] { afterMove([this] { climb(); }); });
     FeatureBetRow::addSwitch(stage().need("boost"), game_);
 }
 

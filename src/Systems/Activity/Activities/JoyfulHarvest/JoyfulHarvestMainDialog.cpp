@@ -105,7 +105,7 @@ void JoyfulHarvestMainDialog::showCrop(int number, int owned, int exp)
 
 void JoyfulHarvestMainDialog::addCan()
 {
-    stage().need<Button>("can.btn").onClick([this] { water(); });
+    stage().need<Button>("can.btn").onClick([this] { afterMove([this] { water(); }); });
     stage().need<Button>("multi.btn").onClick([this] {
         game_.setMultiCache(game_.getMultiCache() % kMultipliers.back() + 1);
         BoardKit::playSound("pick");
