@@ -13,7 +13,7 @@ namespace {
 
 /// Side lengths that the picture is scaled through. Halving averages all pixels, and doubling smooths them.
 constexpr float kBlurSides[] = {256, 128, 64, 32, 16, 8, 4, 8, 16, 32, 64};
-constexpr int kSoftStep = 3; // the picture's colours without its lines
+constexpr size_t kEdgeStep = 4; // what runs on from the picture's edge is as soft as that
 
 void copy(SDL_Renderer* renderer, SDL_Texture* from, const SDL_Rect* part, SDL_Texture* to)
 {
@@ -69,29 +69,41 @@ void Surround::blurPicture()
         copy(renderer, blurSteps_[i - 1]->plain(), nullptr, blurSteps_[i]->plain());
 }
 
+/// The colours along the picture's left or right edge, without its lines.
+SDL_Texture* Surround::blurEdge(bool isLeft)
+{
+    constexpr int kWidth = 2, kSide = static_cast<int>(kBlurSides[0]);
+    const SDL_Rect strip{isLeft ? 0 : kSide - kWidth, 0, kWidth, kSide};
+    copy(canvas_.renderer(), blurSteps_[0]->plain(), &strip, blurSteps_[1]->plain());
+    for (size_t i = 2; i <= kEdgeStep; ++i)
+        copy(canvas_.renderer(), blurSteps_[i - 1]->plain(), nullptr, blurSteps_[i]->plain());
+    SDL_Texture* edge = blurSteps_[kEdgeStep]->plain();
+    SDL_SetTextureBlendMode(edge, SDL_BLENDMODE_BLEND);
+    return edge;
+}
+
 void Surround::fillSides()
 {
     if (!drawing_) return;
     constexpr SDL_Color kInner{150, 125, 200, 255}, kOuter{55, 45, 95, 255}; // towards night blue
     constexpr SDL_Color kWhole{255, 255, 255, 255}, kGone{150, 125, 200, 0};
-    constexpr float kDepth = 0.2f, kEdge = 0.003f; // shares of the picture's width that lend their colours
+    constexpr float kDepth = 0.2f; // the share of the picture's width that lends its colours
     Canvas& canvas = drawing_->canvas_;
     SDL_Renderer* renderer = canvas.renderer();
     const auto& steps = drawing_->blurSteps_;
     canvas.pushTarget(*drawing_->picture_, Screen::bounds()); // the canvas finds its own target again
     drawing_->blurPicture();
-    SDL_SetRenderTarget(renderer, drawing_->picture_->plain());
-    SDL_RenderSetClipRect(renderer, nullptr);
-    SDL_Texture* soft = steps[kSoftStep]->plain();
-    SDL_SetTextureBlendMode(soft, SDL_BLENDMODE_BLEND);
     Rect area = Screen::pixels();
     float glow = std::min(area.width / 4, area.x);
     for (auto [inner, outer, glowEnd] :
          {std::array{area.x, 0.f, area.x - glow},
           std::array{area.right(), Screen::window().width, area.right() + glow}}) {
-        drawMirrored(renderer, steps.back()->plain(), kDepth, inner, outer, kInner, kOuter);
         // No edge is seen: the picture's outermost colours run on and fade.
-        drawMirrored(renderer, soft, kEdge, inner, glowEnd, kWhole, kGone);
+        SDL_Texture* edge = drawing_->blurEdge(outer < inner);
+        SDL_SetRenderTarget(renderer, drawing_->picture_->plain());
+        SDL_RenderSetClipRect(renderer, nullptr);
+        drawMirrored(renderer, steps.back()->plain(), kDepth, inner, outer, kInner, kOuter);
+        drawMirrored(renderer, edge, 1, inner, glowEnd, kWhole, kGone);
     }
     canvas.popTarget();
 }

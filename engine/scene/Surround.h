@@ -21,6 +21,7 @@ public:
 private:
     bool makeTextures();
     void blurPicture();
+    SDL_Texture* blurEdge(bool isLeft);
 
     static inline Surround* drawing_ = nullptr;
 

@@ -196,9 +196,9 @@ void BadgeController::showBadgeGetDialog()
 {
     int theme = getCurrentThemeId();
     if (!toShow_.contains(theme) || !canPlay()) return;
+    EventCenter::pushEvent(EVENTNAMES::BADGE::GET_BADGE);
     if (!mayOpen(Reason::News)) return; // it is asked again after each spin
     auto completed = toShow_.extract(theme);
-    EventCenter::pushEvent(EVENTNAMES::BADGE::GET_BADGE);
     Value tasks = Value::table();
     for (int task : completed.mapped()) tasks.add(task);
     PopupController::getInstance().addDialogToPopupFront("badge_get",

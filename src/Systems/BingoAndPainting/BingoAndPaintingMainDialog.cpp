@@ -197,12 +197,22 @@ private:
         collect({}, root().need("fly_node"));
     }
 
+    bool canCollect(int line) const
+    {
+        return line <= control_.getTaskProgress().lines &&
+               control_.getData()["collect_flag"][line].number() <= 0;
+    }
+
     void tapLine(int line)
     {
-        bool isReady = line <= control_.getTaskProgress().lines &&
-                       control_.getData()["collect_flag"][line].number() <= 0;
-        if (isBusy_) return;
-        if (!isReady) return openOver(BingoAndPaintingConfig::kTasks);
+        canCollect(line) ? collectLine(line) : openOver(BingoAndPaintingConfig::kTasks);
+    }
+
+    void collectLine(int line)
+    {
+        if (!canCollect(line)) return;
+        if (isBusy_) // with another line, whose prize comes first
+            return run(sequence(delay(0.1), call([this, line] { collectLine(line); })));
         collect(line, lines_[static_cast<size_t>(line - 1)]->items());
     }
 

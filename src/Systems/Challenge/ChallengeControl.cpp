@@ -386,6 +386,7 @@ void ChallengeControl::onCollectClashReward(const Value& reply)
 {
     noteRound();
     queueRecord(reply);
+    if (getChallengeNode() && queue.getSize() == 1) node->showLadderBefore(queue.peek().fields);
 }
 
 // --- The package ---

@@ -15,6 +15,8 @@ public:
     virtual void autoPopMainDialog(const Once<>& callback) = 0;
     virtual void showBoardOnUnlock(const Once<>& callback) = 0;
     virtual void refreshMPExtraTokenArea() = 0;
+    /// For a header that was built after the record had come, and is about to play it.
+    virtual void showLadderBefore(const Value& record) = 0;
     /// Where closing dialogs fly to.
     virtual Node& node_progress() const = 0;
 

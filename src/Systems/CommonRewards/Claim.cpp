@@ -1,6 +1,7 @@
 #include "src/Systems/CommonRewards/Claim.h"
 
 #include "engine/core/Clock.h"
+#include "src/Common/FONTS.h"
 #include "src/Event/EventNames.h"
 #include "src/Model/User.h"
 #include "src/Network/ReplyOrder.h"
@@ -56,11 +57,14 @@ void Claim::onReply(const Value& reply)
     request_.finish(prize);
 }
 
-/// A late one pays unseen, but a doubled one is owed to nobody.
+/// A late one is credited here, where no screen shows it any more. A doubled one is owed to nobody.
 void Claim::onUnawaited(const Value& reply, bool isOwed)
 {
-    if (isOwed && !ReplyOrder::getInstance().isOvertaken())
+    if (isOwed && !ReplyOrder::getInstance().isOvertaken()) {
         Prize credited = prizeOf(reply, User::getInstance().balanceNumber());
+        double coins = credited.rewards().amountOf(RewardKind::Coins);
+        if (coins > 0) Banner::announce("Your prize has arrived: " + FONTS::format(coins, true) + " coins.");
+    }
     Balance::getInstance().refresh();
 }
 

@@ -11,8 +11,8 @@
 ///                        [dialog] { if (dialog) dialog->enableButtons(true); }});
 ///
 /// Whatever happens to the reply, the player ends up with what the server has: a lost or doubled one credits
-/// nothing, a late one pays unseen, and the Balance is refreshed, which also brings the feature's block. So a
-/// `dropped` handler finds there whether the prize was paid.
+/// nothing, a late one pays with a notice, and the Balance is refreshed, which also brings the feature's
+/// block. So a `dropped` handler finds there whether the prize was paid.
 class Claim {
 public:
     /// Turns a reply that names its rewards in words of its own into one in the usual words.

@@ -355,7 +355,10 @@ void SlotFooter::setWinCoinsEffect(double delta, double from, double totalBet, s
     if (bigWin_) bigWin_->removeFromParent();
     stopRollupSound();
     wonBets_ = totalBet > 0 ? delta / totalBet : 1;
-    changeLabelDescription(isFree_ ? "FS_win" : wonBets_ < 1 ? "notFS_smallWin" : "notFS_Win");
+    changeLabelDescription(isFree_         ? "FS_win"
+                           : wonBets_ <= 0 ? "notFS_notWin"
+                           : wonBets_ < 1  ? "notFS_smallWin"
+                                           : "notFS_Win");
     need("totalwin_node.win_light").setVisible(true);
     need("totalwin_node.win_light").setOpacity(lightOf(wonBets_));
     if (BigWinDisplay::isBigWin(delta, totalBet))

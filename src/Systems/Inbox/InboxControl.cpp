@@ -195,24 +195,25 @@ void InboxControl::tellNews(const Value& reply)
         updateInboxData();
 }
 
-std::set<std::string> InboxControl::eventsWithPrizes() const
+/// Also those whose row waits for a package.
+std::set<std::string> InboxControl::eventsWithPrizes()
 {
-    std::set<std::string> events;
-    for (const InboxMail& mail : getMails())
-        if (!mail.activityName.empty()) events.insert(mail.activityName);
-    return events;
+    std::set<std::string> keys;
+    for (const auto& [key, entry] : DataCenter::get("user.inbox_expired_prize").fields())
+        keys.insert(key.toText());
+    return keys;
 }
 
 void InboxControl::announceEventPrizes()
 {
     auto before = std::exchange(told_, eventsWithPrizes());
     if (std::ranges::includes(before, told_)) return;
-    OnScreen::await(Layer::Bubble, [this, before] {
+    OnScreen::await(Layer::Bubble, [before] {
         std::vector<std::string> ended; // he may have collected some meanwhile
         std::ranges::set_difference(eventsWithPrizes(), before, std::back_inserter(ended));
         if (ended.empty()) return;
         std::string what =
-            ended.size() == 1 ? mailOfEvent(ended.front()).title + " is over." : "Some events are over.";
+            ended.size() == 1 ? mailOfEntry(ended.front()).title + " is over." : "Some events are over.";
         Banner::show(what + " Your prizes wait in the inbox!");
     });
 }

@@ -54,7 +54,7 @@ public:
 
 private:
     void tellNews(const Value& reply);
-    std::set<std::string> eventsWithPrizes() const;
+    static std::set<std::string> eventsWithPrizes();
     /// An event leaves its prizes at its end, without the player's doing.
     void announceEventPrizes();
     void refreshCount() const;

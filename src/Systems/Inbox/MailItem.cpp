@@ -84,8 +84,9 @@ void MailItem::showPrizes()
 
 void MailItem::collect()
 {
-    if (InboxControl::getInstance().isCollecting()) return;
     button_.setEnabled(false);
+    if (InboxControl::getInstance().isCollecting()) // another mail, whose reply comes first
+        return run(sequence(delay(0.1), call([this] { collect(); })));
     auto answered = [self = Handle<MailItem>(*this)](const Prize& prize) {
         if (self) self->payOut(prize);
     };

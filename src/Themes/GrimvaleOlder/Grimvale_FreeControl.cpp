@@ -143,7 +143,8 @@ void Grimvale_FreeControl::playCollectFreeSpinDialog(ThemePopup popupData)
         clicked();
         theme_.laterCallBack(theme_.playTransition("main") + kPause, [end] { end(); });
     };
-    popupData.dress = [](Node& popup) {
+    popupData.dress = [coins = popupData.numbers["win_coins"].number()](Node& popup) {
+        dressFreeGamesEnd(popup, coins);
         popup.setPosition(kBelow);
         popup.run(moveTo(kSlide, {}));
     };

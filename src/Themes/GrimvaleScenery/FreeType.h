@@ -15,4 +15,7 @@ inline int freeTypeOf(const Value& freeGame, int otherwise = 1)
 /// Gives the popup of further free games the colours of their kind.
 void dressMoreFreeGames(const Node& popup, int type);
 
+/// The popup at the end of free games congratulates only a player who has won something.
+void dressFreeGamesEnd(const Node& popup, double coins);
+
 } // namespace grimvale

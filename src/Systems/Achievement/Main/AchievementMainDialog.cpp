@@ -1,5 +1,6 @@
 #include "src/Systems/Achievement/Main/AchievementMainDialog.h"
 
+#include "engine/scene/Stage.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
@@ -7,12 +8,14 @@
 #include "src/Systems/Achievement/Base/AchievementItemNode.h"
 #include "src/Systems/Achievement/Main/MainScreenArt.h"
 #include "src/UI/ANIMATE.h"
-#include "src/UI/Popup/PopupAnimation.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/PopupMusic.h"
 
 namespace {
 
 const AchievementPopup<AchievementMainDialog> achievementMainPopup("achievement_main");
+
+constexpr float kTapRange = 20;
 
 // clang-format off
 /// The mask moves between these, and so decides what can be tapped.
@@ -31,11 +34,19 @@ AchievementMainDialog::AchievementMainDialog(const Value& data)
 {
     fillScreen();
     for (auto [name, order] : kMainScreenOrders) root().need(name).setZ(order);
-    // During a collect, the player may already tap the next COLLECT.
-    mask_btn.setTouch({.began = [this](const Touch& touch) {
-        return !bar_.isCollecting() || !bar_.isTrackClosed() ||
-               !AchievementItemNode::isCollectAt(root().need("page_node"), touch.position);
-    }});
+    // During a collect, the player may already tap the next COLLECT. Any other tap counts as soon as it is
+    // over.
+    auto isFlying = [this] { return bar_.isCollecting() && bar_.isTrackClosed(); };
+    mask_btn.setTouch({.began =
+                           [this, isFlying](const Touch& touch) {
+                               return !isFlying() || !AchievementItemNode::isCollectAt(
+                                                         root().need("page_node"), touch.position);
+                           },
+                       .ended =
+                           [this, isFlying](const Touch& touch) {
+                               if (isFlying() && touch.moved().length() < kTapRange)
+                                   nextTap_ = touch.position;
+                           }});
 
     auto bind = [this](const std::string& holder, const char* popup) {
         auto open = [popup] { AchievementController::popupAchievementDialog(OpenStyle::AtOnce, popup); };
@@ -83,6 +94,11 @@ void AchievementMainDialog::addListener()
 void AchievementMainDialog::refreshCurrentPageAndRedPoints()
 {
     if (bar_.isCollecting() || guide_.isRunning()) return;
+    if (auto tap = std::exchange(nextTap_, {}); tap && OnScreen::isFree(Layer::Dialog, this)) {
+        constexpr int kNoFinger = -1;
+        Stage::shared().touches().begin(kNoFinger, *tap);
+        Stage::shared().touches().end(kNoFinger, *tap);
+    }
     if (std::exchange(isPageStale_, false)) tabs_.refresh();
     if (std::exchange(areCountersStale_, false)) {
         store_.updateStoreCount(false);

@@ -33,5 +33,6 @@ private:
     TokenStoreButton store_;
     PrivateLevelBar bar_;
     AchievementGuide guide_;
+    std::optional<Vec2> nextTap_; // made during a collect
     bool isPageStale_ = false, areCountersStale_ = false, playsMusic_ = false;
 };

@@ -125,7 +125,11 @@ void LongProgressNode::updateReward(const PrivateLevel& level, bool hideFinish)
         details_.need("private_node.reward_node"),
         Rewards::described({{"cash", level.coin}, {"achievementToken", level.token}}),
         {.cell = {.size = 140, .outline_color = {16, 0, 0}, .common_item_btn = true}, .spacing = 20});
-    details_.need("private_node").setVisible(level.number > 1);
+    bool pays = level.number > 1; // else the emblem stands in the middle
+    details_.need("private_node").setVisible(pays);
+    details_.need("private_level").setPosition(pays ? 110 : 0, 92);
+    for (const char* part : {"glow", "private_icon"})
+        details_.need(part).setPosition(pays ? -204 : 0, pays ? 12 : -14);
     showRewardCollected(level.number <= cur_index && !hideFinish);
 }
 

@@ -11,6 +11,5 @@ protected:
     virtual void onCovered() {}
     void playShow() override;
     double playHide() override;
-    /// Tells a player why he is back in the lobby or his slot.
-    void onCountDownEndDo() override;
+    void onCountDownEndDo() override { tellItIsOver(); }
 };

@@ -23,6 +23,7 @@ public:
                             {.from = "mission_pass", .needsWildStampStock = true}, 1),
           ctl(pass)
     {
+        onClick("root.top.default_close", [this] { hide(); });
         Node& ready = root().need("item1");
         initCreatorLayoutItems(ready, ctl.getLBCanCollectPrize(), PassTrack::Free);
         initCollectBtn(ready.need("btn"), ready.need("node_prize"));

@@ -39,8 +39,8 @@ BasePassSideTip::BasePassSideTip(BasePassControl& ctl, PassTip type)
         updateTipType_2(ctl);
     else
         need("Node_Tip_1")
-            .add(std::make_shared<SidebarTip>(
-                ctl.getActivityName(), Value{{"line", "Your first Pass Tokens! Spin on for rewards."}}));
+            .add(std::make_shared<SidebarTip>(ctl.getActivityName(),
+                                              Value{{"line", "You won Pass Tokens! Spin on for rewards."}}));
 
     EventCenter::registerObjectEvent(
         EVENTNAMES::ACTIVITY_B::COLLECT_PASS,

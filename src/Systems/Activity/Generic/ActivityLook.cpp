@@ -151,6 +151,7 @@ constexpr KindLook kKindLooks[] = {
     {"sign|signin|treats", "Daily Gifts", "spring", "calendar", "Drop in on each day of the event."},
     {"special gift", "Gift", "carnival", "gift", "Something special for the occasion."},
     {"shop|store", "Shop", "carnival", "cart", "Have a look at what is on the shelves."},
+    {"stamp", "Challenge", "night", "trophy", "Spend tokens in games, and reach levels that pay."},
     {"challenge|tournament|quest|blitz", "Challenge", "night", "trophy", "Play and see how far you can get."},
     {"survey", "Survey", "sea", "pen", "Tell us what you think of the game."},
     {"raffle", "Raffle", "carnival", "ticket", "Six draws a day, and every spin earns tickets."},

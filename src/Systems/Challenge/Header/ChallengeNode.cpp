@@ -166,6 +166,11 @@ void ChallengeNode::refreshMPExtraTokenArea()
     boost_->refresh();
 }
 
+void ChallengeNode::showLadderBefore(const Value& record)
+{
+    currentProgress->showLadderBefore(record);
+}
+
 void ChallengeNode::setTouchEnabled(bool state)
 {
     currentProgress->btn_progress.setTouchable(state);

@@ -24,6 +24,7 @@ public:
     void autoPopMainDialog(const Once<>& callback) override;
     void showBoardOnUnlock(const Once<>& callback) override;
     void refreshMPExtraTokenArea() override;
+    void showLadderBefore(const Value& record) override;
     Node& node_progress() const override { return need("root.node_progress"); }
     void setTouchEnabled(bool state) override;
     void onHeaderHide() override;

@@ -96,6 +96,18 @@ void ChallengeProgress::showLadder(double extraTs)
     node_prize.setScale(prizeScale(ctl.getCurLevel()));
 }
 
+void ChallengeProgress::showLadderBefore(const Value& record)
+{
+    Value completed = record["target_complete"];
+    int level = levelOfStep(record, 1);
+    double exp = record["exp"].number() - record["delta_token"].number();
+    for (const Value& target : completed.list()) exp += target.number();
+    applyBarStyle(level >= shownLadder().getMaxPrizeLevel());
+    setBar(std::max(0.0, exp), completed[1].number(record["target"].number()));
+    createCurReward(level, shownLadder().getExtraPrize(), shownLadder().getExtraPrizeTs());
+    node_prize.setScale(prizeScale(level));
+}
+
 void ChallengeProgress::playCollect()
 {
     auto* icon = find<Skeleton>("token_parent.node_spine.spine_token");

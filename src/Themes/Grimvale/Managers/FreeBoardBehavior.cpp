@@ -42,7 +42,14 @@ Value FreeBoardBehavior::getFreespinCollectData(const Value& /*params*/)
         audio.playMusicByName("FreeGamesMusicTerm");
         return Value();
     });
-    return {{"ui_name", "d_free_collect"}, {"parent", "dialogLayer"}, {"click_callback", clicked}};
+    Value opened = Value::function([coins = slotDataManager.getTotalWin()](const Value& popup) {
+        dressFreeGamesEnd(*popup.object<Node>(), coins);
+        return Value();
+    });
+    return {{"ui_name", "d_free_collect"},
+            {"parent", "dialogLayer"},
+            {"init_callback", opened},
+            {"click_callback", clicked}};
 }
 
 } // namespace grimvale

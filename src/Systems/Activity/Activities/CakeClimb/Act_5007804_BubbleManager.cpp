@@ -11,6 +11,9 @@
 #include "src/Systems/CommonRewards/RewardCell.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/FlightPath.h"
+#include "src/UI/Popup/OnScreen.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -57,6 +60,11 @@ Act_5007804_BubbleManager::Act_5007804_BubbleManager()
 {
     EventCenter::registerObjectEvent(
         EVENTNAMES::ABOVE_REELS::OPEN, [this](const Value&) { forceCollectAllFloatingGroups(); }, *this);
+    run(eachFrame([this](double) {
+        auto isBigWin = [](const Node* win) { return win->name() == "big_win"; };
+        if (!children().empty() && std::ranges::any_of(OnScreen::seenOn(Layer::Win), isBigWin))
+            forceCollectAllFloatingGroups();
+    }));
 }
 
 Act_5007804_BubbleManager* Act_5007804_BubbleManager::getThemeInstance()

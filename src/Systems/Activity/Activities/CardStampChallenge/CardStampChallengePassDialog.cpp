@@ -53,6 +53,8 @@ public:
 private:
     static constexpr float kRowHeight = 150;
 
+    void onCountDownEndDo() override { tellItIsOver(); }
+
     /// Opened from elsewhere, it shows the first game that runs, and leads there.
     void showGame(const Value& from)
     {
@@ -140,7 +142,7 @@ private:
         cell.need("lock").setVisible(!isReady && !isCollected);
         auto& button = cell.need<Button>("btn");
         button.setVisible(isReady);
-        button.onClick([this, &items, track, level] { collect(items, track, level); });
+        button.onClick([this, &items, track, level] { collect(items.toWorld({}), track, level); });
     }
 
     void showState()
@@ -179,11 +181,14 @@ private:
     }
 
     /// The prize flies from a node outside the list, whose rows go when they are scrolled away.
-    void collect(Node& items, Track track, int level)
+    void collect(Vec2 from, Track track, int level)
     {
-        if (std::exchange(isBusy_, true)) return;
+        if (!canCollect(track, level)) return;
+        if (std::exchange(isBusy_, true)) // with another reward, whose reply comes first
+            return run(
+                sequence(delay(0.1), call([this, from, track, level] { collect(from, track, level); })));
         Node& source = root().need("fly_node");
-        source.setPosition(root().fromWorld(items.toWorld({})));
+        source.setPosition(root().fromWorld(from));
         auto answered = [self = Handle(*this), &source](const Prize& prize) {
             if (!self) return;
             self->isBusy_ = false;

@@ -37,6 +37,8 @@ public:
 private:
     static constexpr int kColumns = 3, kMostGoods = 6;
 
+    void onCountDownEndDo() override { tellItIsOver(); }
+
     void onShow() override
     {
         if (isFromActivityCenter())

@@ -6,6 +6,7 @@
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/LaborMiniGame/LaborDayBoard.h"
+#include "src/Systems/Activity/Boards/MovePrize.h"
 #include "src/UI/RedPointTools.h"
 
 namespace {
@@ -138,6 +139,8 @@ void LaborDayMiniGamesControl::sendLeftPairs()
     sendLaborDayDisBlock(false, [this](const Prize& prize) {
         if (prize.reply().has("pass_level_reward"))
             openDialogByKey("COLLECT_LEVEL_DIALOG", BoardKit::levelPrize(*this, prize), {}, OpenStyle::Tail);
+        else
+            MovePrize::toldAnyway(*this, prize);
     });
 }
 

@@ -5,6 +5,7 @@
 #include "src/Model/libMM.h"
 #include "src/Systems/Activity/Activities/MatchingPairs/PairsRequests.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
+#include "src/Systems/Activity/Boards/MovePrize.h"
 
 namespace {
 
@@ -148,7 +149,10 @@ void PairsGameController::sendLeftPicks()
 {
     sendLoveMatching([this](const Prize& prize) {
         bool isLevel = prize.reply().has("pass_level_reward");
-        if (!isLevel && !prize.reply().has("illustrated_reward")) return;
+        if (!isLevel && !prize.reply().has("illustrated_reward")) {
+            MovePrize::toldAnyway(*this, prize);
+            return;
+        }
         Value data = BoardKit::levelPrize(*this, prize);
         if (!isLevel) data.set("title", kFullAlbumTitle);
         openDialogByKey("COLLECT_LEVEL_DIALOG", data, {}, OpenStyle::Tail);

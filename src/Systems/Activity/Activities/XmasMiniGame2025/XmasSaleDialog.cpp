@@ -19,7 +19,10 @@ std::shared_ptr<CreatorNode> XmasSaleDialog::bank(MiniGameController& played, co
                 {},
                 XmasActController::spawnPurchaseBankCoin(played.state()["bank"])};
     Value offer = goods.firstRow->children().empty() ? Value() : played.state()["sales"][1];
-    if (!offer) goods.text = "Coins that get lost at the sides gather here. Come back when there are some!";
+    if (!offer) {
+        goods.text = "Coins that get lost at the sides gather here. Come back when there are some!";
+        goods.pictures.emplace_back(played.getPicturePath("bank.png"), "");
+    }
     return std::shared_ptr<XmasSaleDialog>(new XmasSaleDialog(played, data, goods, offer));
 }
 
@@ -59,13 +62,20 @@ void XmasSaleDialog::addPictures(const Goods& goods) const
     constexpr int kPerRow = 5;
     constexpr float kPitch = 116, kSide = 96;
     auto count = static_cast<int>(goods.pictures.size());
-    root().need("goods").setScale(goods.firstRow ? 1 : count <= 2 ? 1.8f : count == 3 ? 1.4f : 1);
-    if (goods.firstRow) root().need("goods").add(goods.firstRow);
+    int first = goods.firstRow ? static_cast<int>(goods.firstRow->children().size()) : 0;
+    bool isOneLine = first + count <= 3; // few things are shown large, beside each other
+    root().need("goods").setScale(!isOneLine ? 1.f : first + count == 3 ? 1.4f : 1.8f);
+    if (first > 0)
+        root()
+            .need("goods")
+            .add(goods.firstRow)
+            .setPosition(isOneLine ? -kPitch * static_cast<float>(count) / 2 : 0, 0);
     for (int i = 0; i < count; ++i) {
         int row = i / kPerRow, inRow = std::min(kPerRow, count - row * kPerRow);
-        int line = row + (goods.firstRow ? 1 : 0);
+        float besideFirst = isOneLine ? static_cast<float>(first) : 0;
+        int line = row + (first > 0 && !isOneLine ? 1 : 0);
         Node& cell = root().need("goods").add(std::make_shared<Node>());
-        cell.setPosition(kPitch * static_cast<float>(2 * (i % kPerRow) - inRow + 1) / 2,
+        cell.setPosition(kPitch * (static_cast<float>(2 * (i % kPerRow) - inRow + 1) + besideFirst) / 2,
                          -1.25f * kPitch * static_cast<float>(line));
         BoardKit::fitInto(cell.add(std::make_shared<Sprite>(goods.pictures[static_cast<size_t>(i)].first)),
                           kSide);

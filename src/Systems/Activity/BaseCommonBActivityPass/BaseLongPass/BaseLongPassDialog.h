@@ -28,6 +28,7 @@ public:
 
 protected:
     void showAfterFunc() override;
+    void onCountDownEndDo() override { tellItIsOver(); }
 
 private:
     void dress();

@@ -45,13 +45,14 @@ void BaseLongPassItem::initBackground()
 /// that costs money.
 void BaseLongPassItem::initReward()
 {
-    Value prize = data_.prize.has("product") ? data_.goods["benefits"] : data_.prize;
+    bool isForMoney = data_.prize.has("product");
+    Value prize = isForMoney ? data_.goods["benefits"] : data_.prize;
     double points = prize[ctl.pointKey()].number();
     hasPoints_ = points > 0;
     root_.need<Label>("Node_Pass.Label_Cnt").setText(format("%.0f", points));
 
     int id = ctl.getActId();
-    Rewards rewards = BaseLongPassControl::mergeStampList(prize);
+    Rewards rewards = isForMoney ? Rewards::sold(prize) : Rewards::described(prize);
     std::erase_if(rewards, [](const Reward& reward) { return reward.kind == RewardKind::Point; });
     auto isOwn = [tokenId = std::to_string(id % 10 == 3 ? id - 1 : id)](const Reward& reward) {
         return reward.kind == RewardKind::Token && reward.variant == tokenId;

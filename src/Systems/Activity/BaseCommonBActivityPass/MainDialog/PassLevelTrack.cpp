@@ -3,6 +3,7 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "src/HControllers/Jukebox.h"
+#include "src/Systems/Activity/BaseCommonBActivityPass/HolidayPasses.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassEnd.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/SpineTools.h"
@@ -96,6 +97,8 @@ void PassLevelTrack::collectRewards(Cell& cell)
 {
     cell.isCollecting = true;
     refreshCell(cell);
+    if (HolidayPasses::getInstance().isCollecting()) // another reward, whose reply comes first
+        return cell.item.run(sequence(delay(0.1), call([this, &cell] { collectRewards(cell); })));
     Handle<PassItem> item(cell.item); // lives as long as this track
     auto end = [this, &cell, item] {
         if (!item) return;
