@@ -62,7 +62,8 @@ void Surround::blurPicture()
 {
     SDL_Renderer* renderer = canvas_.renderer();
     Rect area = Screen::pixels();
-    const SDL_Rect middle{static_cast<int>(area.x), 0, static_cast<int>(area.width),
+    // Scaling a small picture up would mix in what lies next to its outermost pixels.
+    const SDL_Rect middle{static_cast<int>(area.x) + 1, 0, static_cast<int>(area.width) - 2,
                           static_cast<int>(Screen::window().height)};
     copy(renderer, picture_->plain(), &middle, blurSteps_.front()->plain());
     for (size_t i = 1; i < blurSteps_.size(); ++i)

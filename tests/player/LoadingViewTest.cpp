@@ -48,12 +48,12 @@ TEST_F(LoadingViewTest, tellsWhatHasArrivedAndNeverGoesBack)
     EXPECT_FALSE(view->addDownloadLabel());
     EXPECT_EQ(view->text(), "Checking Game Resource...");
     EXPECT_EQ(view->bar->getPercentage(), 0);
-    view->showDownload(2999, 4000, 97);
+    view->showDownload(2999, 4000);
     EXPECT_EQ(view->text(), "Loading Game Resource (2 KB/4 KB)");
-    view->showDownload(2000, 4000, 95);
-    EXPECT_EQ(view->bar->getPercentage(), 97);
+    view->showDownload(2000, 4000);
+    EXPECT_NEAR(view->bar->getPercentage(), 75, 0.1);
     view->isReady = false;
-    view->showDownload(4000, 4000, 100);
+    view->showDownload(4000, 4000);
     EXPECT_EQ(view->bar->getPercentage(), 99);
 }
 
