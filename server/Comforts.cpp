@@ -23,6 +23,7 @@ const Comfort comforts[] = {
      {"coins", "chips", "request_id", "blocks"}},
     {"", "the hotel's lottery says how near the wish is", {"pulls_to_wish"}},
     {"", "a holiday shop says how much playing can still earn today", {"today_limit"}},
+    {"", "an offer that is opened again says which of its packs are sold", {"sold"}},
     {"login", "offers keep a distance", {"offer_pause"}},
     {"reconnect", "the same", {"offer_pause"}},
     {"enter_theme",

@@ -143,7 +143,7 @@ void GameServer::receive(Guest& guest, const Value& message)
     bool isWelcome = guest.player && (!guest.isKicked || name == "keepalive");
     if (!isWelcome && command->kind != Command::Open) {
         logs::debug("not logged in for " + name);
-        if (guest.isKicked) receive(guest, Value::list({"keepalive"})); // tells him so
+        if (guest.player) receive(guest, Value::list({"keepalive"})); // tells him so
         return;
     }
 

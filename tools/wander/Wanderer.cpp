@@ -333,8 +333,9 @@ std::string Wanderer::visit()
     if (faults_.hasPackages) return "";
     perform("visit 1");
     perform("step 0.1"); // the theme's reply tells of the coins
-    if (!CurrentScene::isInLobby()) return "";
-    perform("quit"); // no theme was entered
+    auto player = scenario_.server().player();
+    if (!player || User::getInstance().getCoins() == player->coins) return "";
+    perform("quit"); // there was no reply, or a refusal
     return "start";
 }
 

@@ -1,5 +1,6 @@
 // A sign-in has a reward for each day of its run, which can be collected on that day only. Its state:
-// `rewards` (a descriptor for each day), `day`, `signed_days`, and `is_sign` (1 once today's is collected).
+// `rewards` (a descriptor for each day), `day`, `signed_days`, `is_sign` (1 once today's is collected), and
+// `first_day` for a player who reached the sign-in's level during its run.
 
 #include "server/Achievements.h"
 #include "server/Days.h"
@@ -31,8 +32,10 @@ void beginSignIn(Call&, const Value& state)
     state.set("signed_days", Value::table());
 }
 
-void offerTodaysReward(Call&, const Value& state)
+template <int level>
+void offerTodaysReward(Call& call, const Value& state)
 {
+    if (call.player().level < level) state.set("first_day", state["day"]);
     state.set("is_sign", state["signed_days"].placeOf(state["day"]) == 0 ? 0 : 1);
 }
 
@@ -78,7 +81,7 @@ std::list<EventRules> signInsFromLevel(std::initializer_list<int> ids)
         rules.emplace_back(id,
                            EventRules::Hooks{.begin = beginSignIn,
                                              .end = mailWaitingReward<level>,
-                                             .newDay = offerTodaysReward,
+                                             .newDay = offerTodaysReward<level>,
                                              .collect = signIn<level>},
                            CodePlace::current());
     return rules;

@@ -134,6 +134,7 @@ void BadgeController::onPickBadgeBonusGame(const Value& reply)
 {
     setPickInfo(reply);
     setGameStatus(reply["game_status"]);
+    toShow_.clear(); // who uses the picks knows of the badges that brought them
     if (reply["pick_info"]) EventCenter::pushEvent(EVENTNAMES::BADGE::PICK_BADGE_BONUS_GAME);
 }
 

@@ -192,8 +192,15 @@ private:
 
     void play()
     {
-        if (isBusy_) return;
-        if (control_.getUnCollectRewardCnt() == 0) return close();
+        if (control_.getUnCollectRewardCnt() > 0) return collectAll();
+        if (!isBusy_) close();
+    }
+
+    void collectAll()
+    {
+        if (control_.getUnCollectRewardCnt() == 0) return;
+        if (isBusy_) // with a line, whose prize comes first
+            return run(sequence(delay(0.1), call([this] { collectAll(); })));
         collect({}, root().need("fly_node"));
     }
 

@@ -28,7 +28,9 @@ double TimeBonusControl::interval() const
 
 double TimeBonusControl::secondsLeft() const
 {
-    return std::max(0.0, ServerClock::getTsLeftTimeNew(DataCenter::get(kTimeBonus)["next_ts"]));
+    double left = ServerClock::getTsLeftTimeNew(DataCenter::get(kTimeBonus)["next_ts"]);
+    bool isJustCollected = left == interval() + 1; // this clock may be a second behind the server's
+    return isJustCollected ? interval() : std::max(0.0, left);
 }
 
 double TimeBonusControl::share() const

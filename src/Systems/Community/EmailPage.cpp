@@ -32,7 +32,8 @@ public:
     static std::string address() { return DataCenter::get("user.email_login").text(); }
     void bind(const std::string& address, const Once<>& bound)
     {
-        if (!request_.waiting()) request_.send(kBindEmail, {{"email", address}}, bound);
+        if (request_.waiting()) return bound.cancel(); // a second tap
+        request_.send(kBindEmail, {{"email", address}}, bound);
     }
 
 private:
@@ -74,12 +75,14 @@ private:
 
     void bind()
     {
-        auto refused = [] { Banner::show("Please check your address."); };
         auto bound = [self = Handle(*this)] {
             Banner::assure("Your gift is in your inbox!");
             if (self) self->hide();
         };
-        EmailControl::getInstance().bind(box_->text(), {bound, refused});
+        auto notGranted = [bound] { // refused, or the reply was lost
+            EmailControl::address().empty() ? Banner::show("Please check your address.") : bound();
+        };
+        EmailControl::getInstance().bind(box_->text(), {bound, notGranted});
     }
 
     EditBox* box_ = nullptr;

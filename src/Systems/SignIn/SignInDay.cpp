@@ -26,7 +26,7 @@ SignInDay::SignInDay(int day, const Value& reward, State state, bool isWide)
         for (const char* part : {"prizes", "caption", "check", "missed", "glow"})
             root.need(part).setPosition(root.need(part).position() + Vec2{90, 0});
     if (state == State::Collected) prizes.setOpacity(190);
-    if (state == State::Missed || state == State::BeforeFirstLogin) prizes.setOpacity(110);
+    if (state == State::Missed || state == State::TooEarly) prizes.setOpacity(110);
     if (state == State::Waiting) ActionTools::respirationNode(prizes);
 }
 

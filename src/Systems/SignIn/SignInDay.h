@@ -5,7 +5,7 @@
 /// One day in a sign-in's calendar, around its origin: its number, its reward, and what became of it.
 class SignInDay : public Node {
 public:
-    enum class State { BeforeFirstLogin, Missed, Collected, Waiting, Ahead };
+    enum class State { TooEarly, Missed, Collected, Waiting, Ahead };
     static constexpr Size kSize{192, 200}, kWideSize{596, 200};
 
     /// `isWide` is for the grand prize.

@@ -36,7 +36,9 @@ private:
         if (day == today()) return state_["is_sign"] == 1 ? Collected : Waiting;
         if (day > today()) return Ahead;
         if (state_["signed_days"].placeOf(day) > 0) return Collected;
-        return today() - day <= User::getInstance().getRegisterDays() ? Missed : BeforeFirstLogin;
+        bool wasOpen =
+            day >= state_["first_day"].integer() && today() - day <= User::getInstance().getRegisterDays();
+        return wasOpen ? Missed : TooEarly;
     }
 
     void refresh() override

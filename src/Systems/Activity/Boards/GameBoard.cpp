@@ -226,8 +226,10 @@ void GameBoard::afterMove(std::function<void()> wanted)
     constexpr double kDoubleClick = 0.6;
     constexpr float kSamePlace = 30;
     if (!isBusy_) return wanted();
-    float way = (Stage::shared().touches().touchedWhere() - movedFrom_).length();
-    if (way > kSamePlace || Clock::now() - movedAt_ > kDoubleClick) wanted_ = std::move(wanted);
+    const Touches& touches = Stage::shared().touches();
+    bool isNewTap = touches.touchedAt() > movedAt_; // else it is what the tap before the move still wants
+    bool isNear = (touches.touchedWhere() - movedFrom_).length() <= kSamePlace;
+    if (!isNewTap || !isNear || Clock::now() - movedAt_ > kDoubleClick) wanted_ = std::move(wanted);
 }
 
 void GameBoard::openAfterMove(const char* dialogKey)
@@ -343,17 +345,17 @@ void GameBoard::finishMove(const Prize& prize, Node& source)
     if (isLevel) track_.showPassed(isRound ? game_.getMaxLevel() : game_.getCurLevel() - 1);
     MovePrize won(game_, prize);
     won.finds.flyFrom(source);
-    collect(std::move(won.milestones), isRound ? Outcome::Round : isLevel ? Outcome::Level : Outcome::None);
+    Outcome outcome = isRound ? Outcome::Round : isLevel ? Outcome::Level : Outcome::None;
+    showMilestones(std::move(won.milestones), [this, outcome] { leaveLevel(outcome); });
 }
 
-/// One dialog after the other.
-void GameBoard::collect(std::vector<MovePrize::Milestone> won, Outcome outcome)
+void GameBoard::showMilestones(std::vector<MovePrize::Milestone> won, const std::function<void()>& then)
 {
-    if (won.empty()) return leaveLevel(outcome);
+    if (won.empty()) return then();
     MovePrize::Milestone next = won.front();
     won.erase(won.begin());
     openOver(next.dialogKey, next.data,
-             [this, won = std::move(won), outcome](const Value&) { collect(won, outcome); });
+             [this, won = std::move(won), then](const Value&) { showMilestones(won, then); });
 }
 
 void GameBoard::leaveLevel(Outcome outcome)

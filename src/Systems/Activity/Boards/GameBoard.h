@@ -63,6 +63,8 @@ protected:
     /// Pays the move: passed levels and completed sets in their dialogs, anything else from `source`. From
     /// there also flies the reply's `catalog_piece`.
     void finishMove(const Prize& prize, Node& source);
+    /// Pays each in its dialog, one after the other.
+    void showMilestones(std::vector<MovePrize::Milestone> won, const std::function<void()>& then);
 
     /// Shows the stored state, and takes taps again.
     void settle();
@@ -93,7 +95,6 @@ private:
     void showFrame();
     void showTokens(double count);
     enum class Outcome { None, Level, Round }; // what the move has ended
-    void collect(std::vector<MovePrize::Milestone> won, Outcome outcome);
     void leaveLevel(Outcome outcome);
     void chooseMultiplier();
 

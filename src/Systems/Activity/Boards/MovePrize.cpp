@@ -86,7 +86,7 @@ MovePrize::MovePrize(const MiniGameController& game, const Prize& prize) : finds
     for (double share : coins) promised += share;
     Prize rest = prize;
     auto take = [&rest](double share) {
-        auto [taken, left] = rest.split(share);
+        auto [taken, left] = rest.split(std::min(share, rest.rewards().amountOf(RewardKind::Coins)));
         rest = left;
         return taken;
     };
@@ -109,4 +109,9 @@ Prize MovePrize::toldAnyway(const MiniGameController& game, const Prize& prize)
     return prize.unlessFlown([self = Handle(game)](const Prize& untold) {
         if (self) tellLater(*self, untold);
     });
+}
+
+Prize MovePrize::setToldAnyway(const MiniGameController& game, const Prize& prize)
+{
+    return prize.reply().has("catalog_set_reward") ? toldAnyway(game, prize) : prize;
 }

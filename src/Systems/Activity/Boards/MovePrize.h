@@ -22,4 +22,6 @@ struct MovePrize {
     /// The same prize for a screen that the player may leave before he has read of it. He is then told where
     /// he is.
     static Prize toldAnyway(const MiniGameController& game, const Prize& prize);
+    /// For a board that pays its many finds as they come: he is told of a completed set alone.
+    static Prize setToldAnyway(const MiniGameController& game, const Prize& prize);
 };

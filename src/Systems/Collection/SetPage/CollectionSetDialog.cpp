@@ -5,6 +5,7 @@
 #include "engine/widgets/ProgressBar.h"
 #include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Systems/Collection/Cards/CollectionCardItem.h"
 #include "src/Systems/Collection/CollectionControl.h"
@@ -42,6 +43,11 @@ public:
         for (const char* event : {ON_GET_NEW_CARD, UNLOCK_SYSTEM})
             EventCenter::registerObjectEvent(
                 event, [this](const Value&) { takeNewCards(); }, *this);
+        showAsking();
+        for (const char* event : {EVENTNAMES::INBOX::SEND_CARD_REQUEST, EVENTNAMES::LOBBY::REFRESH_DAY,
+                                  EVENTNAMES::USER::BLOCKS_REFRESHED})
+            EventCenter::registerObjectEvent(
+                event, [this](const Value&) { showAsking(); }, *this);
     }
 
     void show(double) override
@@ -125,6 +131,14 @@ private:
             return;
         unseen_.push_back(card_idx);
         for (Node* piece : scene_.piecesOf(card_idx)) piece->setOpacity(0);
+    }
+
+    /// A grey button still takes taps, to say why.
+    void showAsking()
+    {
+        for (const auto& slot : cards_.children())
+            if (auto* ask = slot->find<Button>("btn_ask"))
+                ask->setGrey(CollectionControl::getAskCardLeft() <= 0);
     }
 
     void takeNewCards()

@@ -17,7 +17,7 @@
 #include "src/UI/UICommonButton.h"
 
 namespace {
-constexpr int kLookTag = 1;
+constexpr int kLookTag = 1, kStuckTag = 2;
 } // namespace
 
 BlockBlastMainDialog::BlockBlastMainDialog(BlockBlastController& game, const Value& data)
@@ -290,7 +290,10 @@ bool BlockBlastMainDialog::endBoard()
     }
     bool isStuck = board_.isStuck(state["block_list"]), isFailed = state["failed_flag"] == 1;
     isToldOfSpace_ &= isStuck;
-    if (!isFailed && (!isStuck || isToldOfSpace_)) return false;
+    if (!isFailed && (!isStuck || isToldOfSpace_)) {
+        for (int tag : {kLookTag, kStuckTag}) stage().stop(tag); // a fan or the magnet has helped meanwhile
+        return false;
+    }
     if (!stage().isActing(kLookTag)) showStuck();
     afterLook([this, isFailed, isRecord = state["record_flag"] == 1] {
         if (isFailed)
@@ -321,7 +324,8 @@ void BlockBlastMainDialog::showStuck()
                              tray_.refuse();
                              BoardKit::playSound("miss");
                              showWord("NO BLOCK FITS", 0.7);
-                         })));
+                         })),
+                kStuckTag);
 }
 
 void BlockBlastMainDialog::resetBoard(bool isNewBoard)

@@ -318,8 +318,9 @@ void FishingFrenzyMainDialog::hit(SeaFish& fish, Bullet bullet, double bet, bool
     if (bullet == DoubleNet) net.setColor(Color::hex(0xFFB0A0));
     ++unanswered_;
     unansweredBlows_ += bullet == Blow;
-    auto answered = [self = Handle<Node>(*this), this, held = Handle<Node>(net), uid,
-                     bullet](const Prize& prize) {
+    auto answered = [self = Handle<Node>(*this), this, &game = game_, held = Handle<Node>(net), uid,
+                     bullet](const Prize& won) {
+        Prize prize = MovePrize::setToldAnyway(game, won);
         if (!self || isHiding()) return;
         --unanswered_;
         unansweredBlows_ -= bullet == Blow;

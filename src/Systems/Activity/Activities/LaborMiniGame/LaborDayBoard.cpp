@@ -331,9 +331,11 @@ void LaborDayBoard::sendDuePairs()
                 run(sequence(delay(1.1), call([this, prize] { finishMove(prize, stage().need("tools")); })));
             }));
     else
-        game_.sendLaborDayDisBlock(isShuffled, [self = Handle<Node>(*this), this](const Prize& prize) {
-            if (self && !isHiding()) playAnswer(prize);
-        });
+        game_.sendLaborDayDisBlock(isShuffled,
+                                   [self = Handle<Node>(*this), this, &game = game_](const Prize& won) {
+                                       Prize prize = MovePrize::toldAnyway(game, won);
+                                       if (self && !isHiding()) playAnswer(prize);
+                                   });
 }
 
 /// The coins of new tools, while the player goes on.

@@ -232,7 +232,8 @@ void PairsBoard::useMagnifier()
     if (!game_.canSend()) return Banner::show("The magnifier needs a connection.");
     turnMissBack();
     sendDuePicks();
-    if (!beginMove(0)) return afterMove([this] { useMagnifier(); });
+    if (isBusy()) return afterMove([this] { useMagnifier(); }); // the picks go first
+    if (!beginMove(0)) return;
     BoardKit::pulse(stage().need("magnifier"));
     game_.createSpine("guide_icon_occ", stage().need("magnifier"));
     game_.sendLoveNotes(awaitMove([this](const Prize& prize) { playPairs(prize); }));

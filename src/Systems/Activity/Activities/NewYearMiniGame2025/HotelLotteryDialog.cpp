@@ -3,6 +3,7 @@
 #include "engine/core/Text.h"
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/HotelWishCounter.h"
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/NewYearController.h"
+#include "src/Systems/Activity/Boards/MovePrize.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/ActionTools.h"
@@ -113,7 +114,7 @@ void HotelLotteryDialog::pull()
     }));
 }
 
-/// A pull that completes a set is paid together with the set.
+/// A set that the pull has completed is paid in a dialog of its own.
 void HotelLotteryDialog::showResult(const Prize& prize)
 {
     root().need("globe").stopAll();
@@ -121,11 +122,16 @@ void HotelLotteryDialog::showResult(const Prize& prize)
     if (!reply.has("catalog_set_reward"))
         return openOver("LOTTERY_RESULT_DIALOG", {{"reply", reply}, {"prize", PrizeParcel::wrap(prize)}},
                         [this, reply](const Value&) { endPull(reply); });
-    openOver("LOTTERY_RESULT_DIALOG", {{"reply", reply}}, [this, prize, reply](const Value&) {
+    double coins = 0;
+    for (const char* reward : {"catalog_set_reward", "catalog_grand_reward"})
+        coins += Rewards::described(reply[reward], hotel.state()).amountOf(RewardKind::Coins);
+    auto [set, pulled] = prize.split(std::min(coins, prize.rewards().amountOf(RewardKind::Coins)));
+    auto showSet = [this, set = MovePrize::toldAnyway(hotel, set), reply](const Value&) {
         const char* title = reply.has("catalog_grand_reward") ? "ALL CANDIES!" : "SET COMPLETE!";
-        openOver("COLLECT_SET_DIALOG", {{"title", title}, {"prize", PrizeParcel::wrap(prize)}},
+        openOver("COLLECT_SET_DIALOG", {{"title", title}, {"prize", PrizeParcel::wrap(set)}},
                  [this, reply](const Value&) { endPull(reply); });
-    });
+    };
+    openOver("LOTTERY_RESULT_DIALOG", {{"reply", reply}, {"prize", PrizeParcel::wrap(pulled)}}, showSet);
 }
 
 void HotelLotteryDialog::endPull(const Value& reply)

@@ -10,7 +10,7 @@
 
 HotelResultDialog::HotelResultDialog(NewYearController& hotel, const Value& data)
     : GameDialog(hotel, hotel.getUiPath("result"), {{"ignore_left_time", true}}),
-      prize_(data.has("prize") ? PrizeParcel::unwrap(data["prize"]) : Prize())
+      prize_(PrizeParcel::unwrap(data["prize"]))
 {
     Value reply = data["reply"], candy = reply["catalog_piece"];
     auto& picture = root()
@@ -33,8 +33,7 @@ HotelResultDialog::HotelResultDialog(NewYearController& hotel, const Value& data
         });
         if (tier == 5) setText("title", "WISH GRANTED!");
     }
-    BackKey::taps(UICommonButton::create(root().need("collect_node"),
-                                         {data.has("prize") ? "COLLECT" : "NEXT", [this] { collect(); }}));
+    BackKey::taps(UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { collect(); }}));
 }
 
 void HotelResultDialog::collect()

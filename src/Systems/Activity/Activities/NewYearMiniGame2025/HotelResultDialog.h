@@ -5,7 +5,7 @@
 
 class NewYearController;
 
-/// The three cards of a pull, from its data's `reply`. It pays the PrizeParcel in `prize`, if there is one.
+/// The three cards of a pull, from its data's `reply`. It pays the PrizeParcel in `prize`.
 class HotelResultDialog : public GameDialog {
 public:
     HotelResultDialog(NewYearController& hotel, const Value& data);

@@ -9,7 +9,6 @@
 #include "src/Systems/Activity/Activities/ShoppingMiniGame/ShoppingEvents.h"
 #include "src/Systems/Activity/Boards/CatalogButton.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
-#include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Popup/OnScreen.h"
 
@@ -222,7 +221,8 @@ void ShoppingMainDialog::continueCut()
     if (!isHiding() && !game_.checkScissorsList()) endCut();
 }
 
-/// A level, or else a candy set, pays all of its reply in a dialog; anything else flies from the box.
+/// A level is paid when all cuts have been played, and a candy set in its dialog. Anything else flies from
+/// the box.
 void ShoppingMainDialog::endCut()
 {
     auto goOn = [this] {
@@ -232,15 +232,14 @@ void ShoppingMainDialog::endCut()
     Value reply = playing_->reply();
     if (reply.has("pass_level_reward")) {
         levelPrize_ = *playing_;
-    } else if (reply.has("catalog_set_reward")) {
-        return collectCandySet(*playing_, goOn);
-    } else {
-        Node& source = stage().need("source");
-        Value pos = reply["prize_info"]["prize"][1]["pos"];
-        source.setPosition(spotOf(game_.placeOf(pos ? pos : reply["pos"])));
-        playing_->flyFrom(source, {}, {.chain = {.from = activityName}});
+        return goOn();
     }
-    goOn();
+    Node& source = stage().need("source");
+    Value pos = reply["prize_info"]["prize"][1]["pos"];
+    source.setPosition(spotOf(game_.placeOf(pos ? pos : reply["pos"])));
+    MovePrize won(game_, *playing_);
+    won.finds.flyFrom(source, {}, {.chain = {.from = activityName}});
+    showMilestones(std::move(won.milestones), goOn);
 }
 
 Vec2 ShoppingMainDialog::spotOf(Place place) const
@@ -332,12 +331,4 @@ void ShoppingMainDialog::flyGiftCard(Node& find)
         sequence(delay(0.55),
                  together(jumpTo(0.45, stage().fromWorld(gift.worldCenter()), 90, 1), scaleTo(0.45, 0.4f)),
                  call([&gift] { BoardKit::pulse(gift); }), removeSelf()));
-}
-
-void ShoppingMainDialog::collectCandySet(const Prize& prize, const std::function<void()>& then)
-{
-    bool isGrand = prize.reply().has("catalog_grand_reward");
-    openOver(isGrand ? "COLLECT_CATALOG_DIALOG" : "COLLECT_SET_DIALOG",
-             {{"prize", PrizeParcel::wrap(prize)}, {"title", isGrand ? "ALL CANDIES!" : "SET COMPLETE!"}},
-             [then](const Value&) { then(); });
 }

@@ -40,7 +40,6 @@ private:
     Vec2 spotOf(Place place) const;
     void continueCut();
     void endCut();
-    void collectCandySet(const Prize& prize, const std::function<void()>& then);
 
     ShoppingController& game_;
     ShoppingMapView* view_ = nullptr;

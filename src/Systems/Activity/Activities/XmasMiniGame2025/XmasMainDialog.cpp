@@ -231,7 +231,8 @@ void XmasMainDialog::tellFalls()
                   {"lost_coin_list", std::exchange(lost_, Value::table())},
                   {"is_tower", table_.hasTower() ? 1 : 0}};
     Handle<Node> self(*this);
-    auto answered = [self, this](const Prize& prize) {
+    auto answered = [self, this, &game = game_](const Prize& won) {
+        Prize prize = MovePrize::setToldAnyway(game, won);
         if (self && !prize.isRefused()) celebrate(prize);
     };
     auto tellAgain = [self, this, request] {
