@@ -6,6 +6,7 @@
 #include "src/Ports/Achievements.h"
 #include "src/Ports/Purchase.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/Inbox/InboxControl.h"
 #include "src/UI/Banner.h"
 #include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
@@ -74,9 +75,12 @@ void ActivityBaseDialogCreator::tick()
 
 // --- Closing ---
 
-void ActivityBaseDialogCreator::tellItIsOver()
+void ActivityBaseDialogCreator::tellItIsOver() const
 {
-    Banner::announce("This event is over. Thanks for playing!");
+    OnScreen::await(Layer::Bubble, [name = activityName] {
+        if (InboxControl::mailOfEvent(name).content.empty()) // else the inbox tells of its end
+            Banner::show("This event is over. Thanks for playing!");
+    });
 }
 
 void ActivityBaseDialogCreator::hide()

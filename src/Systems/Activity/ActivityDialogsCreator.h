@@ -39,7 +39,7 @@ protected:
     virtual void onCountDownEndDo() {}
     /// Tells a player why he is back in the lobby or his slot. For the main dialog of an event, which may go
     /// in the middle of a game.
-    static void tellItIsOver();
+    void tellItIsOver() const;
     /// Of the activity, in seconds. Not above 0 once it is over.
     double leftTime() const;
     /// For offers, after a purchase and before they close: the owner's callback and the waiting popups go on

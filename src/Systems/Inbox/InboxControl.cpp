@@ -13,8 +13,13 @@
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityEvents.h"
 #include "src/Systems/Activity/Generic/ActivityLook.h"
+#include "src/UI/Banner.h"
+#include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/RedPointTools.h"
+
+#include <algorithm>
+#include <iterator>
 
 namespace {
 
@@ -101,6 +106,10 @@ InboxControl::InboxControl()
         onFirst(command, &InboxControl::tellNews);
     on("request_friend_card", [this](const Value& reply) { onRequestCard(reply, Refusal::usual(reply)); });
     on("send_friend_card", [this](const Value& reply) { onSendCard(reply, Refusal::usual(reply)); });
+    on("login", [this](const Value&) { told_ = eventsWithPrizes(); });
+    on("keepalive", [this](const Value& reply) {
+        if (reply["inbox_expired_prize"].isTable()) announceEventPrizes();
+    });
     on("reconnect", [this](const Value&) { updateInboxData(); });
     onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { updateInboxData(); });
     for (const char* event : {EVENTNAMES::INBOX::UPDATE_DATA, EVENTNAMES::INBOX::UPDATE_RED,
@@ -184,6 +193,29 @@ void InboxControl::tellNews(const Value& reply)
     if (reply["inbox_expired_prize"].isTable() || reply["gift_list"].isTable() ||
         reply["friend_system"].isTable())
         updateInboxData();
+}
+
+/// Also those whose row waits for a package.
+std::set<std::string> InboxControl::eventsWithPrizes()
+{
+    std::set<std::string> keys;
+    for (const auto& [key, entry] : DataCenter::get("user.inbox_expired_prize").fields())
+        keys.insert(key.toText());
+    return keys;
+}
+
+void InboxControl::announceEventPrizes()
+{
+    auto before = std::exchange(told_, eventsWithPrizes());
+    if (std::ranges::includes(before, told_)) return;
+    OnScreen::await(Layer::Bubble, [before] {
+        std::vector<std::string> ended; // he may have collected some meanwhile
+        std::ranges::set_difference(eventsWithPrizes(), before, std::back_inserter(ended));
+        if (ended.empty()) return;
+        std::string what =
+            ended.size() == 1 ? mailOfEntry(ended.front()).title + " is over." : "Some events are over.";
+        Banner::show(what + " Your prizes wait in the inbox!");
+    });
 }
 
 void InboxControl::sendCollectExpire(const Value& request, Once<Prize> answered)

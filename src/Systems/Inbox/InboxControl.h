@@ -4,6 +4,8 @@
 #include "src/Systems/CommonRewards/Claim.h"
 #include "src/Systems/Inbox/InboxFriends.h"
 
+#include <set>
+
 /// What waits in the inbox: an entry of `user.inbox_expired_prize`, or a gift of `user.gift_list`.
 struct InboxMail {
     std::string activityName; // empty for a gift
@@ -52,8 +54,12 @@ public:
 
 private:
     void tellNews(const Value& reply);
+    static std::set<std::string> eventsWithPrizes();
+    /// An event leaves its prizes at its end, without the player's doing.
+    void announceEventPrizes();
     void refreshCount() const;
 
     Handle<Node> badge_;
+    std::set<std::string> told_; // the events whose prizes the player knows of
     Claim expired_{*this, "collect_inbox_expired_prize"}, gift_{*this, "collect_gift"};
 };

@@ -21,9 +21,11 @@ BoardRoad::BoardRoad(Size view, Size map, std::vector<Vec2> places)
     standAt(0);
 }
 
+/// Roads lead upwards, so most of the view shows what lies ahead.
 float BoardRoad::offsetOf(int index) const
 {
-    return std::clamp(content().height() - place(index).y() - height() / 2, 0.0f, range());
+    constexpr float kAhead = 0.66f;
+    return std::clamp(content().height() - place(index).y() - height() * kAhead, 0.0f, range());
 }
 
 void BoardRoad::setSize(Size size)

@@ -142,7 +142,7 @@ void CircusCarnivalMainDialog::addDie()
         cell.setName(format("side_%d", side));
         cell.setPosition(placeInRing(SpinConfig[side - 1].gridPos));
     }
-    die.need<Button>("btn").onClick([this] { roll(); });
+    die.need<Button>("btn").onClick([this] { afterMove([this] { roll(); }); });
 }
 
 void CircusCarnivalMainDialog::roll()

@@ -35,7 +35,7 @@ GenieTreasureMainDialog::GenieTreasureMainDialog(GenieTreasureController& game, 
     addMap();
     addSums();
     addSpeed();
-    stage().need<Button>("climb.btn").onClick([this] { climb(); });
+    stage().need<Button>("climb.btn").onClick([this] { afterMove([this] { climb(); }); });
     FeatureBetRow::addSwitch(stage().need("boost"), game_);
 }
 
@@ -92,7 +92,7 @@ GenieTreasureFloor& GenieTreasureMainDialog::addFloor(Vec2 position)
 {
     auto& added =
         stage().need("tower.view").add(std::make_shared<GenieTreasureFloor>(game_, [this](int lamp) {
-            chooseLamp(lamp);
+            afterMove([this, lamp] { chooseLamp(lamp); });
         }));
     added.setPosition(position);
     return added;
@@ -192,8 +192,10 @@ void GenieTreasureMainDialog::climb()
         hasOffered_ = false;
         return onIdle();
     }
-    if (game_.hasPendingWild()) return BoardKit::pulse(*sums_);
-    if (game_.isPickableFloor()) return floor_->inviteToPick();
+    if (game_.hasPendingWild() || game_.isPickableFloor()) {
+        BoardKit::pulse(stage().need("floor_name")); // it says what to choose
+        return game_.hasPendingWild() ? BoardKit::pulse(*sums_) : floor_->inviteToPick();
+    }
     if (!beginMove(game_.getBuff("replay") > 0 ? 0 : 1)) return;
     BoardKit::pulse(stage().need("climb"));
     game_.requestClimb(awaitMove([this](const Prize& prize) { playClimb(prize); }));

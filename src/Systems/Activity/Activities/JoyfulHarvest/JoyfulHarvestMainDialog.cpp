@@ -28,6 +28,25 @@ JoyfulHarvestMainDialog::JoyfulHarvestMainDialog(JoyfulHarvestController& game, 
     addField();
     addCan();
     FeatureBetRow::addSwitch(stage().need("boost"), game_);
+    JoyfulHarvestMainDialog::onScreenResize();
+}
+
+/// On a low screen the orders stand in pairs, so that the field can grow.
+void JoyfulHarvestMainDialog::onScreenResize()
+{
+    constexpr float kOrderWidth = 712, kFieldGrowth = 1.45f;
+    GameBoard::onScreenResize();
+    bool isWide = isStageWide();
+    float scale = isWide ? std::min(1.f, stageWidth() / 2 / kOrderWidth) : 1;
+    for (int order = 1; order <= kOrders; ++order) {
+        Node& row = orderNode(order);
+        float column = static_cast<float>((order - 1) % 2) - 0.5f;
+        auto line = static_cast<float>(isWide ? (order - 1) / 2 : order - 1);
+        row.setScale(scale);
+        row.setPosition(isWide ? column * kOrderWidth * scale : 0, -kOrderPitch * scale * line);
+    }
+    stage().need("field").setScale(isWide ? kFieldGrowth : 1);
+    stage().need("field").setPosition(0, isWide ? 36 : -46);
 }
 
 // --- The orders ---
@@ -38,7 +57,6 @@ void JoyfulHarvestMainDialog::addOrders()
         Node& row =
             stage().need("orders").add(CreatorUITools::getInstance().createUi(game_.getUiPath("order")));
         row.setName(format("order_%d", order));
-        row.setPosition(0, kOrderPitch * static_cast<float>(1 - order));
         row.need<Sprite>("badge").setPicture(game_.getPicturePath(format("badge_%d.png", order)));
         row.need<Label>("cows").setText(std::to_string(kCows[static_cast<size_t>(order - 1)]));
     }
@@ -105,7 +123,7 @@ void JoyfulHarvestMainDialog::showCrop(int number, int owned, int exp)
 
 void JoyfulHarvestMainDialog::addCan()
 {
-    stage().need<Button>("can.btn").onClick([this] { water(); });
+    stage().need<Button>("can.btn").onClick([this] { afterMove([this] { water(); }); });
     stage().need<Button>("multi.btn").onClick([this] {
         game_.setMultiCache(game_.getMultiCache() % kMultipliers.back() + 1);
         BoardKit::playSound("pick");

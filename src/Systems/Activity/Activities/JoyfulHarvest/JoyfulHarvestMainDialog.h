@@ -15,6 +15,7 @@ public:
 private:
     void showState() override;
     void onIdle() override;
+    void onScreenResize() override;
 
     void addOrders();
     void addField();

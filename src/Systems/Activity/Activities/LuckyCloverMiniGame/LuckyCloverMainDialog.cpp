@@ -20,7 +20,7 @@ LuckyCloverMainDialog::LuckyCloverMainDialog(LuckyCloverActController& game, con
     : GameBoard(game, game.getUiPath("board"), data), game_(game)
 {
     addReels();
-    stage().need<Button>("spin.btn").onClick([this] { spin(); });
+    stage().need<Button>("spin.btn").onClick([this] { afterMove([this] { spin(); }); });
     stage().need<Button>("album.btn").onClick([this] { openAfterMove("COLLECTION_DIALOG"); });
     FeatureBetRow::addSwitch(stage().need("boost"), game_);
 }

@@ -57,7 +57,7 @@ JFMainDialog::JFMainDialog(RuriZavudeController& game, const Value& data)
 {
     wheel_.isBrief = true;
     wheel_.setScale(0.45f);
-    stage().need<Button>("wheel.btn").onClick([this] { spin(); });
+    stage().need<Button>("wheel.btn").onClick([this] { afterMove([this] { spin(); }); });
     rocket_.need<Button>("btn").onClick([this] { lightRocket(); });
     wing_.need<Button>("btn").onClick([this] { offerWings(); });
     JFMainDialog::onScreenResize();

@@ -33,7 +33,7 @@ SummerMainDialog::SummerMainDialog(SummerActController& game, const Value& data)
     : GameBoard(game, game.getUiPath("board"), data), game_(game)
 {
     addRing();
-    stage().need<Button>("die.btn").onClick([this] { roll(); });
+    stage().need<Button>("die.btn").onClick([this] { afterMove([this] { roll(); }); });
     for (int side = 1; side <= SummerRing::kSides; ++side)
         stage().need<Button>(format("choice.side_%d", side)).onClick([this, side] { roll(side); });
     stage().need<Button>("album.btn").onClick([this] { openAfterMove("COLLECTION_DIALOG"); });

@@ -107,7 +107,8 @@ void WordsMainDialog::showPacks()
                          game_.getIconPath(), price, price <= game_.getToken()});
         ++type;
     }
-    auto& row = PickOne::fill(stage().need("packs"), packs, [this](int type) { openPack(type); });
+    auto& row = PickOne::fill(stage().need("packs"), packs,
+                              [this](int type) { afterMove([this, type] { openPack(type); }); });
     row.setName("row");
     row.setUpright(isBeside_);
 }
