@@ -204,7 +204,7 @@ void ActivitySidebarNode::onEntry(SidebarState state)
     if (state == Locked) cancelDelayedChange();
     if (state == Hidden || state == Visible || state == Highlight) updateBtnImage();
     if (state == Hidden) {
-        runner_.leaveOpen();
+        runner_.forgetOpening();
         column_.spot().setVisible(false);
         red_point_node.stopAll();
         red_point_node.setScale(1);
@@ -292,7 +292,7 @@ void ActivitySidebarNode::makeRoom()
 /// It may be open already for what flies in, which would then close it again.
 void ActivitySidebarNode::stayOpen()
 {
-    runner_.leaveOpen();
+    runner_.forgetOpening();
     if (origin_ && origin_->state == SidebarState::Hidden) origin_->state = SidebarState::Visible;
     if (states_.is(SidebarState::Hidden)) showSidebar();
 }

@@ -28,7 +28,7 @@ public:
     /// Closes the sidebar in its turn if the runner has opened it, unless it plays again or is lifted then.
     void closeAgain();
     /// The sidebar has closed, or stays open after all.
-    void leaveOpen() { hasOpenedSidebar_ = false; }
+    void forgetOpening() { hasOpenedSidebar_ = false; }
 
 private:
     using Keys = std::set<std::string>;
