@@ -76,7 +76,7 @@ void LiftedNodes::liftAgain()
 
 bool LiftedNodes::isNew() const
 {
-    constexpr double kMoment = 0.7;
+    constexpr double kMoment = 0.45;
     return !lifted_.empty() && Clock::now() - liftedAt_ < kMoment;
 }
 
