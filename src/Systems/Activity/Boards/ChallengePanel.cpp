@@ -87,7 +87,8 @@ void ChallengePanel::showLevel(Node& row, int level, size_t columns) const
     CreatorUITools::getInstance().createUi("game_boards/ui/challenge_row", row);
     float more = std::max(0.0f, challenge_.rowPitch - kUsualPitch); // few levels have higher rows
     Node& field = row.need("bg");
-    field.setSize({field.width() + widening_, field.height() + more});
+    const Size usual = field.size();
+    field.setSize({usual.width + widening_, usual.height + more});
     for (const auto& [part, side] :
          {std::pair{"name", -1.f}, {"count", 1.f}, {"tick", 1.f}, {"btn_collect", 1.f}})
         row.need(part).setPosition(row.need(part).position() + Vec2{widening_ / 2 * side, 0});
@@ -107,5 +108,5 @@ void ChallengePanel::showLevel(Node& row, int level, size_t columns) const
         {.cell = {.size = 88 + more, .num_scale = 1.3f}, .spacing = 4, .columns = columns, .maxWidth = 330})
         .setOpacity(isCollected ? 110 : 255);
     Skeleton* light = isNext ? game_.createSpine("challengeUnitUnlock", row) : nullptr;
-    if (light) light->setScale(1 + widening_ / GameBoard::kStage.width, 1);
+    if (light) light->setScale(field.width() / usual.width, field.height() / usual.height);
 }

@@ -218,6 +218,7 @@ void GameBoard::settle()
     Asked byItself(false);
     auto wanted = std::exchange(wanted_, {}); // forgotten when the move has more to show
     goOn();
+    if (!isUppermost()) wanted = {}; // he has opened the rules meanwhile
     if (!isBusy_) wanted ? wanted() : onIdle();
 }
 
