@@ -104,7 +104,7 @@ void ActivitySidebarNode::listen()
     on(Event::THEME::SPIN_OR_FEATURE,
        [this](const Value& data) { isSpinOrFeature_ = data["spin_or_feature"].boolean(); });
     on(Event::THEME::FINISH_ACTIONS, [this](const Value&) {
-        if (std::exchange(hasMadeRoom_, false) && states_.is(SidebarState::Hidden)) showSidebar();
+        if (std::exchange(hasMadeRoom_, false)) stayOpen();
         onAllReelStop();
     });
     on(Event::SIDEBAR::UPDATE_DISPLAY_LIMIT,
@@ -204,7 +204,7 @@ void ActivitySidebarNode::onEntry(SidebarState state)
     if (state == Locked) cancelDelayedChange();
     if (state == Hidden || state == Visible || state == Highlight) updateBtnImage();
     if (state == Hidden) {
-        runner_.onClosed();
+        runner_.forgetOpening();
         column_.spot().setVisible(false);
         red_point_node.stopAll();
         red_point_node.setScale(1);
@@ -287,6 +287,14 @@ void ActivitySidebarNode::makeRoom()
     if (!states_.is(SidebarState::Visible)) return;
     hasMadeRoom_ = sidebarCtl().getSidebarExpanded(); // else it is open only for what flies in
     hideSidebar();
+}
+
+/// It may be open already for what flies in, which would then close it again.
+void ActivitySidebarNode::stayOpen()
+{
+    runner_.forgetOpening();
+    if (origin_ && origin_->state == SidebarState::Hidden) origin_->state = SidebarState::Visible;
+    if (states_.is(SidebarState::Hidden)) showSidebar();
 }
 
 /// Only what lies inside the icons: the actions of an icon itself end its fly-ins.

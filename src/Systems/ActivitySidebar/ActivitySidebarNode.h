@@ -93,6 +93,7 @@ private:
 
     void onExit() override;
     void putBack();
+    void stayOpen();
     void listen();
     void onEntry(SidebarState state);
     void onLeave(SidebarState state);

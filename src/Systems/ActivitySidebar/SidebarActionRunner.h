@@ -27,8 +27,8 @@ public:
     void stopAllCurrentActions();
     /// Closes the sidebar in its turn if the runner has opened it, unless it plays again or is lifted then.
     void closeAgain();
-    /// The sidebar has closed.
-    void onClosed() { hasOpenedSidebar_ = false; }
+    /// The sidebar has closed, or stays open after all.
+    void forgetOpening() { hasOpenedSidebar_ = false; }
 
 private:
     using Keys = std::set<std::string>;
