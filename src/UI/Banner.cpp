@@ -95,7 +95,7 @@ void Banner::announce(std::string message)
 Banner::Banner(std::string_view message) : shownAt_(Clock::now())
 {
     for (const auto& dialog : PopupController::getInstance().openDialogs())
-        dialogsBefore_.push_back(dialog.get());
+        dialogsBefore_.emplace_back(dialog);
     setName("banner");
     OnScreen::on(Layer::Bubble, *this);
     CreatorUITools::getInstance().createUi("commonUi/ui/banner_node", *this);
@@ -128,7 +128,7 @@ void Banner::leaveWithDialog()
 void Banner::makeRoom()
 {
     constexpr double kRead = 0.9;
-    const Node* dialog = topDialog().get();
+    Handle<CreatorNode> dialog(topDialog());
     if (dialog && Clock::now() - shownAt_ >= kRead && std::ranges::count(dialogsBefore_, dialog) == 0)
         return leaveScreen(*this);
     bool standsStill = std::exchange(dialog_, dialog) == dialog;

@@ -4,6 +4,8 @@
 
 #include <vector>
 
+class CreatorNode;
+
 /// A line of news on a ribbon across the screen, which leaves by itself.
 class Banner : public Node {
 public:
@@ -23,8 +25,7 @@ private:
     /// dialog, so the banner leaves; else it keeps clear of the title and the buttons.
     void makeRoom();
 
-    // Never followed, only compared.
-    std::vector<const Node*> dialogsBefore_;
-    const Node *dialog_ = nullptr, *hasRoomIn_ = nullptr;
+    std::vector<Handle<CreatorNode>> dialogsBefore_;
+    Handle<CreatorNode> dialog_, hasRoomIn_;
     const double shownAt_;
 };
