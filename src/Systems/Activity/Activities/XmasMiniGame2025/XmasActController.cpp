@@ -75,7 +75,7 @@ void XmasActController::installScreens()
 {
     BoardKit::install(
         *this, [this](const Value& data) { return std::make_shared<XmasMainDialog>(*this, data); },
-        {{"rule_drop.png", "Tap the machine to drop a coin. What falls over the front edge is yours."},
+        {{"rule_drop.png", "Tap the table to drop a coin. What falls over the front edge is yours."},
          {"rule_special.png", "Special coins bring gems, giant coins, cards and turns of the mini-slot."},
          {"rule_wall.png", "Coins in the gaps go to your bank. Walls, pushers and shakes help you."}});
     addDialog("SLOT_RES_DIALOG",

@@ -170,7 +170,7 @@ void XmasMainDialog::onIdle()
 
 bool XmasMainDialog::guideOn()
 {
-    return guide(1, table_, "Tap the machine to drop a coin. The pusher does the rest!") ||
+    return guide(1, table_, "Tap the table to drop a coin. The pusher does the rest!") ||
            (challenge_.dueLevels() > 0 &&
             guide(2, stage().need("challenge"),
                   "You have pushed enough coins for a prize. Collect it here!")) ||

@@ -8,6 +8,7 @@
 #include "src/Systems/Activity/Boards/FeatureBetRow.h"
 #include "src/Systems/Activity/Generic/ActivityLook.h"
 #include "src/Systems/Activity/MiniGame/FeatureBoardController.h"
+#include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
 #include "src/UI/UICommonButton.h"
@@ -74,6 +75,7 @@ void FeatureNoticeDialog::showTokens()
     setText("text", format("You have %s of these. Play %s!", FONTS::format(event_.getToken(), true).c_str(),
                            ActivityLook::of(activityName).title.c_str()));
     addButton("main_node", "PLAY", [this] {
+        ActivitySidebarController::getInstance().sendSidebarPopUpInfo(activityName);
         event_.openMainDialog({{"style", 1}}, takeClosed());
         hide();
     });
