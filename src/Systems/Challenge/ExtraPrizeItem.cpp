@@ -35,6 +35,7 @@ ExtraPrizeItem::ExtraPrizeItem(const Params& params) : showsCommonBtn_(params.sh
     EventCenter::registerObjectEvent(
         EVENTNAMES::CHALLENGE::UPDATE_EXTRA_ITEM, [this](const Value&) { onUpdateExtraItem(); },
         need("root"));
+    need("root.label_countdown").mark("isForbidPause", true); // its time runs on behind dialogs
     loadData(params);
     init();
 }
