@@ -171,7 +171,7 @@ bool BeerMainDialog::guideOn()
     if (card.isOver()) return false;
     if (card.hasUsedSpins())
         return guide(6, stage().need("btn_next_card"),
-                     "Close to a bingo? Take extra spins. Or begin a new card!");
+                     "Begin a new card! Or take extra spins if a bingo is close.");
     if (card.reachedLevels() >= game_.getCurLevel()) {
         bool isTold = guide(7, stage().need("challenge"), "Your bingos have won a prize. Collect it here!");
         if (isTold && isAuto_) toggleAuto(); // a tap on the guide opens the prizes
