@@ -26,6 +26,9 @@ struct GameFacts {
     int maxLevel = 0; // 0: as many as `pass_level_reward` has
     /// That has the grand prize as an entry after the last level's.
     bool listsGrandPrize = false;
+    /// Its replies name the levels' and sets' prizes that a move has won. In all other games the state alone
+    /// tells that a level or a set was won.
+    bool namesPrizes = false;
     /// The sets' pieces, the sets' prizes, and that of all sets.
     std::string_view catalogField = "catalog", catalogSetField = "catalog_set",
                      catalogGrandField = "catalog_grand";

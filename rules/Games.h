@@ -37,7 +37,7 @@ inline constexpr GameFacts kEggsPickGame{
     .id = 5005302, .pass = 5005303, .guide = "ep", .spins = "eggs_pick", .listsGrandPrize = true};
 inline constexpr GameFacts kFatherMiniGame{.id = 5003902, .pass = 5003903, .guide = "cc"};
 inline constexpr GameFacts kFishingFrenzy{
-    .id = 5003802, .pass = 5003803, .guide = "ff", .spins = "fishing_frenzy"};
+    .id = 5003802, .pass = 5003803, .guide = "ff", .spins = "fishing_frenzy", .namesPrizes = true};
 inline constexpr GameFacts kGenieTreasure{.id = 50071,
                                           .guide = "gt",
                                           .spins = "genie_treasure",
@@ -95,7 +95,8 @@ inline constexpr GameFacts kShoppingMiniGame{.id = 5005402,
                                              .pass = 5005403,
                                              .guide = "pt",
                                              .spins = "package_tracker",
-                                             .offersField = "pt_token_booster_list"};
+                                             .offersField = "pt_token_booster_list",
+                                             .namesPrizes = true};
 inline constexpr GameFacts kSpringFestivalMiniGame2026{.id = 5006102, .spins = "spring", .theme = 30001};
 inline constexpr GameFacts kSummerMiniGame{.id = 5004202,
                                            .pass = 5004203,
@@ -108,8 +109,12 @@ inline constexpr GameFacts kThanksgivingDayMiniGames{
     .id = 5002202, .pass = 5002203, .guide = "ts", .spins = "turkey_sorting", .tokens = "turkey"};
 inline constexpr GameFacts kValentineDayMiniGame2025 = matchingPairs(5006002, 5006003, "ml2");
 inline constexpr GameFacts kValentineDayMiniGames = matchingPairs(5003102, 5003103, "ml");
-inline constexpr GameFacts kWoolSwipe{
-    .id = 5006302, .pass = 5006303, .guide = "ws", .spins = "wool_swipe", .listsGrandPrize = true};
+inline constexpr GameFacts kWoolSwipe{.id = 5006302,
+                                      .pass = 5006303,
+                                      .guide = "ws",
+                                      .spins = "wool_swipe",
+                                      .listsGrandPrize = true,
+                                      .namesPrizes = true};
 inline constexpr GameFacts kWordsMiniGame{
     .id = 5004302, .pass = 5004303, .guide = "wg", .spins = "words_game"};
 inline constexpr GameFacts kXmasMiniGame2025{.id = 5005502, .pass = 5005503, .guide = "cd"};

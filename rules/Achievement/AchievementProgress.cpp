@@ -53,8 +53,11 @@ ThemeState ThemeState::of(const AchievementDefinition& theme, const Value& recor
 {
     ThemeState all{.definition = &theme, .theme_id = theme.id.index, .spin = record["spin"].integer(-1)};
     for (int task = 1; task <= kThemeTasks; ++task) {
-        const auto& item =
-            all.tasks.emplace_back(AchievementState::ofTask(theme, task, record["current"][task].number()));
+        double value = record["current"][task].number();
+        // The last task is to reach the others.
+        if (task == kThemeTasks && value == 0 && all.completed + all.NeedCollect == task - 1)
+            value = theme.level(task).target;
+        const auto& item = all.tasks.emplace_back(AchievementState::ofTask(theme, task, value));
         all.completed += item.state == AchievementStage::Done;
         all.NeedCollect += item.NeedCollect;
     }

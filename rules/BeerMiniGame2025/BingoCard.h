@@ -42,6 +42,15 @@ struct BingoCard {
         return static_cast<int>(
             std::ranges::count_if(placesOf(line), [this](int place) { return isOpen(place); }));
     }
+    /// The lines that the card has completed.
+    Value lines() const
+    {
+        auto isMarked = [this](int place) { return cell(place)[2] == kMarked; };
+        Value complete = Value::table();
+        for (int line = 1; line <= kLines; ++line)
+            if (std::ranges::all_of(placesOf(line), isMarked)) complete.add(line);
+        return complete;
+    }
     std::vector<int> openPlaces() const
     {
         std::vector<int> open;

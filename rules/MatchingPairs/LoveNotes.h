@@ -2,6 +2,8 @@
 
 #include "engine/core/Value.h"
 
+#include <algorithm>
+
 /// The album of the newer matching game, for client and server.
 namespace LoveNotes {
 
@@ -14,6 +16,12 @@ inline int different(const Value& counts)
     int owned = 0;
     for (const Value& count : counts.list()) owned += count.number() > 0;
     return owned;
+}
+
+/// How many milestones are reached.
+inline std::ptrdiff_t reached(const Value& counts)
+{
+    return std::ranges::upper_bound(kMilestones, different(counts)) - std::begin(kMilestones);
 }
 
 /// The next milestone of the game's state is reached.

@@ -20,6 +20,12 @@ public:
     static constexpr int kChains = 5, kCoins = 6, kPot = 7;
     static constexpr int kMostBubbles = 4, kBubbleSeconds = 120, kFirstBubbleLevel = 4;
     static constexpr int kSplitChips = 1; // for breaking an item down
+    /// What is bought together, and for how many plays.
+    struct Bag {
+        int count, plays;
+        std::array<int, 3> levels; // the chances in percent of levels 1, 2 and 3
+    };
+    static constexpr std::array<Bag, 2> kBags = {{{4, 1, {75, 25, 0}}, {6, 2, {45, 40, 15}}}};
 
     /// Rows count from the top and columns from the left, both from 1.
     struct Place {

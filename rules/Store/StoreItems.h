@@ -66,6 +66,9 @@ inline int64_t idOf(int product, int index, double price)
     throw std::logic_error("the stores have no product for $" + std::to_string(price));
 }
 
+/// Of the plain coins that are always on sale, the dearest first.
+inline constexpr double kPlainCoinPrices[] = {99.99, 49.99, 19.99, 9.99, 4.99, 1.99};
+
 /// A buck pays for a dollar.
 inline double bucksFor(double price)
 {

@@ -113,14 +113,18 @@ const Keeping& keepingOf(const std::string& stateName)
     return own != keptBlocks().end() ? own->second : usual;
 }
 
-void takeStates(const std::string& command, const Value& states, bool areWhole)
+void takeStates(const std::string& command, const Value& message, const Value& states, bool areWhole)
 {
     for (const auto& [key, told] : states.fields()) {
         std::string id = eventOf(key, told), name = std::string(kStates) + "." + id;
         Value before = id.empty() ? Value() : stored(name);
         if (id.empty() || ReplyOrder::isOlder(told, before)) continue;
-        const Keeping& keeping = keepingOf(name);
-        store(name, after(before, told, keeping, areWhole || contains(keeping.wholeIn, command)));
+        Keeping keeping = keepingOf(name);
+        bool isWhole = areWhole || contains(keeping.wholeIn, command);
+        if (command == "batch_spin" && keeping.storing == Storing::Whole)
+            keeping.storing = Storing::TopLevel; // there, only `activity_data_updated` has whole states
+        store(name, after(before, told, keeping, isWhole));
+        if (keeping.spellOut && before.isTable()) keeping.spellOut(message, before, stored(name));
     }
 }
 
@@ -158,8 +162,8 @@ void Keeper::take(const std::string& command, const Value& message)
         if (all.isTable() && !ReplyOrder::getInstance().isOvertaken()) takeAllStates(all);
         return;
     }
-    takeStates(command, updated, true);
-    takeStates(command, states, command == "collect_activity");
+    takeStates(command, message, updated, true);
+    takeStates(command, message, states, command == "collect_activity");
 }
 
 void Keeper::holdBack(const std::string& command)

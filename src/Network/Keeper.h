@@ -2,6 +2,7 @@
 
 #include "engine/core/Value.h"
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -15,10 +16,13 @@ struct Keeping {
     } storing = Storing::Deep;
     std::vector<std::string> keptFields = {}, wholeFields = {};
     /// The commands whose replies tell the whole block, whatever `storing` says. An event's state is also
-    /// whole in `activity_data_updated`, and when a keepalive or `collect_activity` tells it.
+    /// whole in `activity_data_updated`, and when a keepalive or `collect_activity` tells it. The
+    /// `activity_data` of a spin is always merged.
     std::vector<std::string> wholeIn = {};
     /// Picks what is stored of a told block, where the store must not take all of it.
     Value (*select)(const Value& told, const Value& stored) = nullptr;
+    /// Of an event's state: writes into the message what has changed without a word.
+    std::function<void(const Value& message, const Value& before, const Value& now)> spellOut = nullptr;
 };
 
 /// A line beside a feature has its block kept, at "user.<name>":

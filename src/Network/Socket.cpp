@@ -91,8 +91,9 @@ void Socket::close()
 
 void Socket::send(std::string_view command, const Value& fields, bool resend)
 {
-    if (resend) keep(command, fields);
-    if (isConnected()) transmit(command, fields);
+    Value table = fields.isTable() ? fields : Value::table();
+    if (resend) keep(command, table);
+    if (isConnected()) transmit(command, table);
 }
 
 void Socket::keep(std::string_view command, const Value& fields)

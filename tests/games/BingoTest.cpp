@@ -113,8 +113,10 @@ TEST(Bingo, aWildWithoutAnOpenCellDoesNotHoldUpTheSpin)
     Gamer gamer(kBingoGame);
     gamer.choose(1);
     layBingoCard(gamer, 23, R"({"spin_res": [70, 70, 102, 101, 102]})");
-    EXPECT_FALSE(askBingo(gamer, "use_wild", {{"index", 3}, {"pos", 24}}).has("new_lines"));
-    EXPECT_EQ(askBingo(gamer, "use_wild", {{"index", 5}, {"pos", 25}})["new_lines"].length(), 12u);
+    askBingo(gamer, "use_wild", {{"index", 3}, {"pos", 24}});
+    EXPECT_EQ(BingoCard{gamer.state()}.lines().length(), 8u);
+    askBingo(gamer, "use_wild", {{"index", 5}, {"pos", 25}});
+    EXPECT_EQ(BingoCard{gamer.state()}.lines().length(), 12u);
     EXPECT_EQ(gamer.state()["spin"].number(), 1);
 }
 

@@ -41,7 +41,6 @@ double promiseOf(BlockBoard board)
 Value playBlocksSensibly(Gamer& gamer)
 {
     Value state = gamer.state(), blocks = state["block_list"], best;
-    if (state["reset_flag"] == 1) return askBlocks(gamer, "is_reset", {{"reset", 0}});
     if (state["failed_flag"] == 1) return askBlocks(gamer, "is_reset", {{"reset", 1}});
     if (state["level"].integer() > state["cur_level"].integer()) return askBlocks(gamer, "collect_pass");
     BlockBoard board(state["hole"]);
@@ -164,8 +163,9 @@ TEST(BlockBlast, aFullBoardEndsOnlyWhenNothingCanHelpAndANewChallengeMayKeepIt)
         Gamer gamer(kBlockGame);
         gamer.choose(1);
         gamer.server.random() = Random(1);
-        layBlocks(gamer, kFull,
-                  R"({"act_wild_2": 0, "block_list": [{"type": 41}, {"type": 42}, {"type": 11}]})");
+        layBlocks(
+            gamer, kFull,
+            R"({"act_wild_2": 0, "pass_score": 9, "block_list": [{"type": 41}, {"type": 42}, {"type": 11}]})");
         gamer.state().set("act_wild", fans);
         EXPECT_EQ(askBlocks(gamer, "is_reset", {{"reset", 1}})["error"].text(), "board_in_play");
         askBlocks(gamer, "add_block", putAt(3, 8, 5));
@@ -182,10 +182,11 @@ TEST(BlockBlast, aFullBoardEndsOnlyWhenNothingCanHelpAndANewChallengeMayKeepIt)
     EXPECT_TRUE(gamer.hasEndedRound());
     gamer.choose(2);
     EXPECT_EQ(gamer.state()["level"], 1);
-    EXPECT_EQ(askBlocks(gamer, "add_block", putAt(1, 1, 1))["error"].text(), "board_not_chosen");
-    askBlocks(gamer, "is_reset", {{"reset", 0}});
+    EXPECT_EQ(askBlocks(gamer, "is_reset", {{"reset", 0}})["error"].text(), "");
     EXPECT_EQ(gamer.state()["score"], 50);
     EXPECT_EQ(gamer.state()["hole"][1][1], BlockBoard::Filled);
+    askBlocks(gamer, "is_reset", {{"reset", 1}});
+    EXPECT_EQ(gamer.state()["hole"][1][1], BlockBoard::Free);
 }
 
 TEST(BlockBlast, prizesThatWaitGoToTheInbox)
@@ -216,7 +217,7 @@ TEST(BlockBlast, refusedMovesChangeNothing)
         {R"({"act_wild": 0})", "use_wild", R"({"wild": 1})", "no_item"},
         {"{}", "use_wild", R"({"wild": 3})", "no_such_item"},
         {"{}", "use_wild", R"({"wild": 2, "way": "out"})", "no_such_way"},
-        {"{}", "is_reset", R"({"reset": 0})", "board_in_play"},
+        {R"({"pass_score": 9})", "is_reset", R"({"reset": 0})", "board_in_play"},
         {"{}", "collect_pass", "{}", "not_reached"},
     };
     for (const auto& [state, move, fields, error] : cases) {

@@ -35,7 +35,7 @@ TEST(FeatureBoards, eachLevelWinsFreeGamesAndTakesTheMovesThatItsPrizeAssumes)
             do {
                 Clock::advance(4);
                 ASSERT_EQ(gamer.ask(command, fields)["error"].text(), "");
-            } while (!gamer.latest["pass_level_reward"]);
+            } while (!gamer.hasPassedLevel);
             ASSERT_GT(gamer.state()["feature_state"].number(), 0);
             EXPECT_EQ(gamer.ask(command, fields)["error"].text(), "feature_waits");
             gamer.ask("test_play_feature", {{"theme", theme}});

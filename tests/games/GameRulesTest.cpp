@@ -198,8 +198,10 @@ TEST(GameRules, aListedGrandPrizeIsPaidWithTheLastLevel)
     ASSERT_EQ(prizes.length(), 3u);
     double expected = gamer.player().coins;
     for (const Value& prize : prizes.list()) expected += prize["coins"].number();
-    EXPECT_FALSE(gamer.ask("test_pass_level").has("grand_reward"));
-    EXPECT_TRUE(gamer.ask("test_pass_level")["grand_reward"].sameAs(prizes[3]));
+    for (bool isRound : {false, true}) {
+        gamer.ask("test_pass_level");
+        EXPECT_EQ(gamer.hasEndedRound(), isRound);
+    }
     EXPECT_EQ(gamer.player().coins, expected);
 }
 
@@ -310,14 +312,8 @@ TEST(GameRules, aCataloguePaysEachSetOnceAtThePlayersPresentLevelAndItsPiecesMul
         Gamer gamer(kCatalogGame);
         gamer.choose(multiplier);
         Levels::startAt(gamer.player(), 300);
-        int sets = 0;
         double coins = gamer.player().coins;
-        for (int i = 0; i < 200 && gamer.state()["catalog_round"] == 1; ++i) {
-            Value reply = gamer.ask("test_find_piece");
-            sets += reply.has("catalog_set_reward");
-        }
-        EXPECT_EQ(sets, 2);
-        EXPECT_TRUE(gamer.latest.has("catalog_grand_reward"));
+        for (int i = 0; i < 200 && gamer.state()["catalog_round"] == 1; ++i) gamer.ask("test_find_piece");
         double dollars = 15 * multiplier * catalogGame.tokenWorth();
         EXPECT_NEAR(gamer.player().coins - coins, dollars * Levels::oneDollarCoins(gamer.player()), 2);
         EXPECT_EQ(gamer.state()["catalog"][1].placeOf(1), 0u);

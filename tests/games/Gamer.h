@@ -17,7 +17,9 @@ struct Gamer {
     }
     Value ask(const char* command, const Value& fields = Value::table())
     {
+        Value level = guest->player ? state()["cur_level"] : Value();
         server.receive(*guest, Value::list({command, fields.deepCopy()}));
+        hasPassedLevel = level && state()["cur_level"] != level;
         return latest;
     }
     /// Also a multiplier that the game does not offer.
@@ -27,12 +29,13 @@ struct Gamer {
         ask("b_system_choose_multi", {{"id", id}, {"chosen_multi", multiplier}});
     }
     /// With the latest request, which has passed the last level.
-    bool hasEndedRound() const { return latest.has("pass_level_reward") && state()["cur_level"] == 1; }
+    bool hasEndedRound() const { return hasPassedLevel && state()["cur_level"] == 1; }
     Player& player() const { return *guest->player; }
     Value state() const { return player().of("activity_data")[std::to_string(id)]; }
 
     int id;
     Value latest;
+    bool hasPassedLevel = false; // with the latest request
     GameServer server{Files::temporaryFolder("games"), 3};
     std::shared_ptr<Guest> guest;
 };

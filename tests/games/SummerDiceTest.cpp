@@ -30,7 +30,7 @@ TEST(SummerDice, lapsTakeTheDiceThatTheirPrizesAssumeAndEndWithAFeature)
         if (SummerRing::Collection(state["catalog"]).isDue(8)) command = "riches_roller_collect_catalog";
         ASSERT_EQ(gamer.ask(command)["error"].text(), "") << command;
         won += gamer.latest["win"].number();
-        if (!gamer.latest["pass_level_reward"]) continue;
+        if (!gamer.hasPassedLevel) continue;
         ++lap;
         EXPECT_EQ(gamer.ask("riches_roller_roll")["error"].text(), "feature_waits");
         EXPECT_GE(state["fg_num"].number(), 5);

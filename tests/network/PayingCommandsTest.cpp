@@ -77,9 +77,8 @@ void beginGame(Payer& payer, int id, const char* board)
 /// A bingo card whose first row lacks its last number, 5. A line pays 700 coins and each sector 300.
 void beginBingoCard(Payer& payer)
 {
-    beginGame(
-        payer, 5004802,
-        R"({"map": [[[1, 1], [2, 1], [3, 1], [4, 1], [5, 0]]], "line_list": [], "line_reward": [{"coins": 700}],
+    beginGame(payer, 5004802,
+              R"({"map": [[[1, 1], [2, 1], [3, 1], [4, 1], [5, 0]]], "line_reward": [{"coins": 700}],
                                   "secret": {"draws": [[1, 2, 3, 4, 5]]}})");
     Value state = payer.player().of("activity_data")["5004802"];
     while (state["map"].length() < 5)
@@ -287,8 +286,8 @@ const Paying kPaying[] = {
      [](Payer& p) { beginGame(p, 50081, R"({"act_wild_2": 0, "hole": [[1, 1, 1, 1, 1, 1, 0, 0], [0, 0, 0, 0, 0, 0, 1, 1]]})"); },
      [](Payer& p) { p.player().of("activity_data")["50081"].set("act_wild_2", 1); }, 240'000},
     {"block_blast_is_reset", {{"reset", 1}},
-     [](Payer& p) { beginGame(p, 50081, "{}"); },
-     [](Payer& p) { p.player().of("activity_data")["50081"].set("reset_flag", 1); }, 0},
+     [](Payer& p) { beginGame(p, 50081, R"({"pass_score": 10})"); },
+     [](Payer& p) { p.player().of("activity_data")["50081"].set("pass_score", 0); }, 0},
     {"block_blast_collect_pass", {},
      [](Payer& p) { beginGame(p, 50081, "{}"); },
      [](Payer& p) { p.player().of("activity_data")["50081"].set("level", 2); }, 1'900'000},

@@ -103,10 +103,10 @@ void AchievementLedger::setProgress(const AchievementState& item, double progres
 void AchievementLedger::raiseLastTask(int theme) const
 {
     auto state = getThemeState(theme);
-    if (!state || state->tasks.back().isReached()) return;
-    state->tasks.pop_back();
-    if (!std::ranges::all_of(state->tasks, &AchievementState::isReached)) return;
-    themeRecord(theme)["current"].set(kThemeTasks, 1);
+    if (!state || !state->tasks.back().isReached()) return;
+    Value current = themeRecord(theme)["current"];
+    if (current[kThemeTasks] != 0) return; // told already
+    current.set(kThemeTasks, 1);
     noteNews(*getState({state->definition->id, kThemeTasks}));
 }
 

@@ -37,7 +37,7 @@ void dealBingoCard(GameTurn& turn)
                 Value::list({column * BingoCard::kNumbersPerColumn + numbers[row], BingoCard::kOpen}));
     }
     turn.state.set("map", map);
-    for (const char* list : {"spin_res", "line_list"}) turn.state.set(list, Value::table());
+    turn.state.set("spin_res", Value::table());
     for (const char* count : {"spin", "extra_spin"}) turn.state.set(count, 0);
 }
 
@@ -117,8 +117,7 @@ void dropIdleWilds(const BingoCard& card)
             drawn.set(column, card.cell(column)[1]);
 }
 
-/// A spin is marked, counted and paid once it has no wild left. The reply's `new_lines` has what it
-/// completed.
+/// A spin is marked, counted and paid once it has no wild left.
 Value finishBingoSpin(GameTurn& turn)
 {
     const Value& state = turn.state;
@@ -126,19 +125,16 @@ Value finishBingoSpin(GameTurn& turn)
     dropIdleWilds(card);
     if (card.hasWild()) return turn.reply();
 
+    size_t lines = card.lines().length();
     for (int place = 1; place <= BingoCard::kPlaces; ++place)
         if (!card.isOpen(place)) card.cell(place).set(2, BingoCard::kMarked);
     addTo(state, card.hasUsedSpins() ? "extra_spin" : "spin", 1);
-    Value lines = Value::table();
-    for (int line = 1; line <= BingoCard::kLines; ++line) {
-        if (card.openIn(line) > 0 || state["line_list"].placeOf(line) > 0) continue;
-        lines.add(line);
-        state["line_list"].add(line);
-        turn.win(state["line_reward"][Value(state["line_list"].length())]);
+    while (lines < card.lines().length()) {
+        turn.win(state["line_reward"][Value(++lines)]);
         addTo(state, "bingo_count", 1);
         if (state["bingo_count"].integer() % kBingosPerWheel == 0) addTo(state, "wheel_spin", 1);
     }
-    return turn.reply({{"new_lines", lines}});
+    return turn.reply();
 }
 
 /// {type}. A gold spin also takes a gold token, and has a wild for the whole card.

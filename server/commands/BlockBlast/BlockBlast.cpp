@@ -83,14 +83,11 @@ void showBlockLevels(const GameTurn& turn)
     turn.state.set("collect_flag", flags);
 }
 
-/// From the second round on the player first says whether he keeps his board.
+/// The first round begins on an empty board. Later the player may take one before his first move.
 void beginBlockChallenge(GameTurn& turn)
 {
     turn.state.set("pass_score", turn.state["target_list"][turn.level() - 1].number());
-    if (turn.state["round"] == 1)
-        layEmptyBoard(turn);
-    else
-        turn.state.set("reset_flag", 1);
+    if (turn.state["round"] == 1) layEmptyBoard(turn);
     showBlockLevels(turn);
 }
 
@@ -101,7 +98,7 @@ void beginBlockRun(GameTurn& turn)
     for (double moves = 0; double more : turn.game.rules.moves)
         targets.add(std::round((moves += more) * kPointsPerMove / 10) * 10);
     turn.state.set("target_list", targets);
-    for (const char* count : {"best_score", "reset_flag"}) turn.state.set(count, 0);
+    turn.state.set("best_score", 0);
     for (const char* item : {"act_wild", "act_wild_2"}) turn.state.set(item, 1);
     PassRanking::begin(turn.call, turn.state, {"best_score", 1, kLeaderScore});
     turn.state.set("rank_prize", {}); // the players compete for the honour
@@ -161,7 +158,6 @@ Value addBlock(Call& call)
     Value block = turn.state["block_list"][index], pos = call.fields["pos"];
     BlockBoard::Place corner{pos[1].countUpTo(BlockBoard::kSide), pos[2].countUpTo(BlockBoard::kSide)};
     BlockBoard board(turn.state["hole"]);
-    if (turn.state["reset_flag"] == 1) return turn.refuse("board_not_chosen");
     if (!block) return turn.refuse("no_such_block");
     if (!board.fits(block, corner)) return turn.refuse("no_room");
     if (!turn.pay()) return turn.refuse("no_tokens");
@@ -181,8 +177,7 @@ Value useBlockItem(Call& call)
     std::string way = call.fields["way"].text();
     if (!isFan && call.fields["wild"] != 2) return turn.refuse("no_such_item");
     const char* field = isFan ? "act_wild" : "act_wild_2";
-    if (!turn.isOpen() || turn.state["reset_flag"] == 1 || turn.state[field].number() < 1)
-        return turn.refuse("no_item");
+    if (!turn.isOpen() || turn.state[field].number() < 1) return turn.refuse("no_item");
     if (!isFan && std::ranges::count(BlockBoard::kWays, way) == 0) return turn.refuse("no_such_way");
 
     BlockBoard board(turn.state["hole"]);
@@ -202,10 +197,9 @@ Value useBlockItem(Call& call)
 Value resetBlocks(Call& call)
 {
     GameTurn turn(call, blockGame);
-    bool isChallenge = turn.state["reset_flag"] == 1, isNew = call.fields["reset"] == 1;
+    bool isChallenge = turn.state["pass_score"] == 0, isNew = call.fields["reset"] == 1;
     bool isStuck = BlockBoard(turn.state["hole"]).isStuck(turn.state["block_list"]);
     if (!turn.isOpen() || !(isChallenge || (isNew && isStuck))) return turn.refuse("board_in_play");
-    turn.state.set("reset_flag", 0);
     if (isNew) layEmptyBoard(turn);
     return turn.reply();
 }

@@ -8,7 +8,6 @@ namespace {
 
 const TokenGame christmasMergeGame(Games::kChristmasMergeMiniGames, {.moves = MergeTurn::kMoves,
                                                                      .deal = MergeTurn::deal,
-                                                                     .begin = MergeTurn::begin,
                                                                      .price = MergeTurn::price,
                                                                      .savedMoves = MergeTurn::savedMoves});
 

@@ -224,7 +224,7 @@ Value captureFish(Call& call)
     if (const char* reason = shot.fire()) return refuse(reason);
     bool isCaught = shot.hits();
     double gain = isCaught ? shot.haul() : 0;
-    Value told{{"uid", uid}, {"fish", fish}, {"caught", isCaught ? 1 : 0}, {"delta_exp", gain}};
+    Value told{{"uid", uid}, {"fish", fish}, {"delta_exp", gain}};
     if (isCaught) told.set("found_coins", turn.winCoins(kCoinsOfCatch * gain));
     if (shot.isMad) told.set("bull_madness", 1);
     tellRest(turn);

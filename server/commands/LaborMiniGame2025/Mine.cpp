@@ -107,14 +107,14 @@ const TokenGame mineGame(Games::kLaborMiniGame2025, {.moves = {6, 10, 16, 6, 10,
                                                      .catalogSets = 3,
                                                      .catalogPieces = 5});
 
-/// What one knock or tool does to the wall. `hits` tells it, brick by brick: {pos, left, find, coins}.
+/// What one knock or tool does to the wall. `hits` tells it, brick by brick: {pos, find, coins}.
 struct Blow {
     void knock(int row, int column)
     {
         int left = wall.knocksLeft(row, column) - 1;
         if (left <= 0) return open(row, column);
         wall.cell(row, column).set(2, left);
-        hits.add({{"pos", Value::list({row, column})}, {"left", left}});
+        hits.add({{"pos", Value::list({row, column})}});
     }
 
     /// Opens all layers of a brick.
@@ -122,7 +122,7 @@ struct Blow {
     {
         if (wall.knocksLeft(row, column) <= 0) return;
         wall.cell(row, column).set(2, 0);
-        Value hit{{"pos", Value::list({row, column})}, {"left", 0}};
+        Value hit{{"pos", Value::list({row, column})}};
         take(turn.secret[mineKey(row, column)].text(), wall.cell(row, column), hit);
         hits.add(hit);
         if (wall.cell(row, column)[1] != MineWall::kPowder) return;

@@ -8,7 +8,6 @@ namespace {
 
 const TokenGame magicMergeGame(Games::kMagicMerge, {.moves = MergeTurn::kMoves,
                                                     .deal = MergeTurn::deal,
-                                                    .begin = MergeTurn::begin,
                                                     .price = MergeTurn::price,
                                                     .savedMoves = MergeTurn::savedMoves,
                                                     .catalogSets = 3,

@@ -158,8 +158,7 @@ const TokenGame& editionOf(Call& call)
 // --- Moves ---
 
 /// Pays the pairs that were found. The reply has them as `pair_list`, and the album's pieces that were on
-/// them as `note_heart_info`. The earlier edition pays a full album (`illustrated_reward`) and the level at
-/// once.
+/// them as `note_heart_info`. The earlier edition pays a full album and the level at once.
 Value payPairs(GameTurn& turn, const PairsTable& table)
 {
     constexpr double kPlaysPerPair = 0.2;
@@ -182,8 +181,7 @@ Value payPairs(GameTurn& turn, const PairsTable& table)
     Value told{{"pair_list", table.pairs}, {"note_heart_info", found}};
     if (hasNotes(turn)) return turn.reply(told);
     if (album.placeOf(0) == 0) {
-        told.set("illustrated_reward", turn.state["illustrated_prize"]);
-        turn.win(told["illustrated_reward"]);
+        turn.win(turn.state["illustrated_prize"]);
         beginKeepsakeAlbum(turn);
         pricePairsAlbum(turn);
     }

@@ -8,12 +8,6 @@
 
 namespace {
 
-/// What is bought together, and for how many plays. `levels` has the chances in percent of levels 1, 2 and 3.
-constexpr struct {
-    int count, plays;
-    std::array<int, 3> levels;
-} kBags[] = {{4, 1, {75, 25, 0}}, {6, 2, {45, 40, 15}}};
-
 /// The levels of the things that each order takes, by the game's level.
 const std::vector<std::vector<int>> kOrdersOfLevel[] = {{{3}, {2, 2}, {3, 3}},    {{4}, {3, 3}, {4, 3, 2}},
                                                         {{5}, {4, 3}, {4, 4, 3}}, {{5}, {5, 4}, {4, 4, 4}},
@@ -73,12 +67,6 @@ void MergeTurn::deal(GameTurn& turn)
         turn.state["mission_info"].add({{"mission", mission}, {"collected", 0}});
     }
     price(turn);
-}
-
-void MergeTurn::begin(GameTurn& turn)
-{
-    turn.state.set("add_list", Value::table());
-    for (const auto& bag : kBags) turn.state["add_list"].add({{"count", bag.count}, {"plays", bag.plays}});
 }
 
 void MergeTurn::price(const GameTurn& turn)
@@ -170,10 +158,10 @@ int MergeTurn::drawFood(const Value& levelChances) const
 
 Value MergeTurn::addDessert()
 {
-    auto type = call.fields["type"].place(std::size(kBags));
+    auto type = call.fields["type"].place(MergeMap::kBags.size());
     if (!type) return refuse("no_such_bag");
     if (!takeBoard()) return refuse("wrong_board");
-    const auto& bag = kBags[*type - 1];
+    const auto& bag = MergeMap::kBags[static_cast<size_t>(*type) - 1];
     MergeMap map(state["map"]);
     if (map.count(MergeMap::kEmpty) < bag.count) return refuse("board_full");
     if (!pay(bag.plays)) return refuse("no_tokens");

@@ -7,7 +7,6 @@
 ///
 ///     const TokenGame magicGame(Games::kMagicMerge, {.moves = MergeTurn::kMoves,
 ///                                                    .deal = MergeTurn::deal,
-///                                                    .begin = MergeTurn::begin,
 ///                                                    .price = MergeTurn::price});
 ///     const Command addCommand("magic_merge_add_dessert", [](Call& call) {
 ///         return MergeTurn(call, magicGame).addDessert();
@@ -20,14 +19,13 @@ class MergeTurn : public GameTurn {
 public:
     static inline const std::vector<double> kMoves = {7, 9, 12, 16, 23, 40};
     static void deal(GameTurn& turn);
-    static void begin(GameTurn& turn);
     static void price(const GameTurn& turn);
     /// What the things on the board are worth, in tokens.
     static double savedMoves(const Value& state);
 
     using GameTurn::GameTurn;
 
-    /// {index}: the place in `add_list`.
+    /// {index}: the place in MergeMap::kBags.
     Value addDessert();
     Value saveMap();
     /// {pos, way}. The way is 1 to sell a thing (`sell_reward`), 2 to take the last sale back

@@ -86,6 +86,15 @@ void GameTurn::win(const Value& prize)
     PassMail::merge(call, won_, prize);
 }
 
+void GameTurn::winNamed(const char* field, const Value& prize)
+{
+    win(prize);
+    if (!game.namesPrizes) return;
+    Value named = prize.deepCopy();
+    if (Value before = told_[field]) PassMail::merge(call, named, before); // several may be collected at once
+    told_.set(field, named);
+}
+
 double GameTurn::winCoins(double plays)
 {
     double coins = coinsFor(plays * multiplier());
@@ -159,8 +168,7 @@ bool GameTurn::isCatalogDue() const
 bool GameTurn::collectCatalog()
 {
     if (!isCatalogDue()) return false;
-    told_.set("catalog_grand_reward", state[game.catalogGrandField]);
-    win(state[game.catalogGrandField]);
+    winNamed("catalog_grand_reward", state[game.catalogGrandField]);
     state.set("catalog_collected", 1);
     return true;
 }
@@ -175,8 +183,7 @@ bool GameTurn::renewCatalog() const
 void GameTurn::payCatalogSet(const Value& set)
 {
     Value prizes = state[game.catalogSetField], prize = prizes[set];
-    told_.set("catalog_set_reward", prize);
-    win(prize);
+    winNamed("catalog_set_reward", prize);
     if (auto collected = game.setsCollectedField; !collected.empty()) {
         if (!state[collected].isTable()) state.set(collected, Value::table()); // a run of an earlier version
         state[collected].set(set, 1);
@@ -189,29 +196,19 @@ void GameTurn::payCatalogSet(const Value& set)
     if (game.collectsSets)
         for (int other = 1; other <= game.rules.catalogSets; ++other)
             if (!isSetCollected(other)) return;
-    told_.set("catalog_grand_reward", state[game.catalogGrandField]);
-    win(state[game.catalogGrandField]);
+    winNamed("catalog_grand_reward", state[game.catalogGrandField]);
     beginCatalog();
 }
 
 void GameTurn::passLevel()
 {
-    Value prize = state["pass_level_reward"][level()];
-    win(prize);
-    if (Value before = told_["pass_level_reward"]) { // several may be collected at once
-        prize = prize.deepCopy();
-        PassMail::merge(call, prize, before);
-    }
-    told_.set("pass_level_reward", prize);
+    winNamed("pass_level_reward", state["pass_level_reward"][level()]);
     Achievements::count(call.player(), "game_levels");
     if (level() < std::ssize(game.rules.moves)) {
         state.set("cur_level", level() + 1);
         return deal();
     }
-    if (Value grand = state["pass_level_reward"][level() + 1]) {
-        win(grand);
-        told_.set("grand_reward", grand);
-    }
+    if (Value grand = state["pass_level_reward"][level() + 1]) winNamed("grand_reward", grand);
     ChooseMiniGame::finishRound(call, game.id);
     beginRound();
 }

@@ -49,9 +49,8 @@ public:
     void win(const Value& prize);
     /// Adds the coins that so many plays are worth, and returns them.
     double winCoins(double plays);
-    /// Adds a piece to the catalogue: the reply gets `catalog_piece` [set, piece]. A completed set pays
-    /// `catalog_set_reward`, and the last one also `catalog_grand_reward`, after which the catalogue is empty
-    /// again.
+    /// Adds a piece to the catalogue: the reply gets `catalog_piece` [set, piece]. A completed set pays its
+    /// prize, and the last one also that of all sets, after which the catalogue is empty again.
     Value findCatalogPiece(double atMultiplier);
     Value findCatalogPiece() { return findCatalogPiece(multiplier()); }
     /// The same for a piece that the game names. The catalogue counts how often it was found.
@@ -69,8 +68,8 @@ public:
     bool isCatalogDue() const;
     /// Once the old one is collected.
     bool renewCatalog() const;
-    /// Pays the level and deals the next: the reply gets its `pass_level_reward`. After the last level it
-    /// also gets a listed `grand_reward`, and the next round waits for its multiplier.
+    /// Pays the level and deals the next. The last level also pays a listed grand prize, and the next round
+    /// then waits for its multiplier.
     void passLevel();
 
     /// Both carry the state. reply() books all that was won.
@@ -87,6 +86,8 @@ public:
     bool updateScale() const;
 
 private:
+    /// The same as win(). The reply of a game that `namesPrizes` has the prize in this field, too.
+    void winNamed(const char* field, const Value& prize);
     void beginRound();
     void deal();
     void beginCatalog() const;

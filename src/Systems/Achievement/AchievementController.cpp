@@ -2,6 +2,7 @@
 
 #include "src/Common/CurrentScene.h"
 #include "src/Common/Feature.h"
+#include "src/Common/RunningTheme.h"
 #include "src/Common/TimerCallFunc.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -52,8 +53,10 @@ AchievementController::AchievementController()
     for (const char* command : {"enter_lobby", "reconnect"})
         on(command, [this](const Value&) { onEnterLobby(); });
     on("enter_theme", [this](const Value& reply) {
-        if (isDownloadResLevelAvailable())
-            prepareSlotsThemeLoadingResource(static_cast<int>(reply["theme_id"].integer()));
+        auto running = CurrentScene::getThemeCtl<RunningTheme>();
+        int64_t theme =
+            reply.at("info.themeid").integer(reply["themeid"].integer(running ? running->getThemeId() : 0));
+        if (isDownloadResLevelAvailable()) prepareSlotsThemeLoadingResource(static_cast<int>(theme));
     });
     on(kInfo, &AchievementController::onGetAchievementInfo);
     on(kFavourites, &AchievementController::onEditFavouriteAchievement);

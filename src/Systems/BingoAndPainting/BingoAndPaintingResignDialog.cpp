@@ -46,8 +46,8 @@ private:
         Value data = control_.getData(), flags = data["day_flag"];
         int today = data["day"].countUpTo(kMostDays);
         double length = std::floor((data["end_ts"].number() - data["start_ts"].number()) / kDay);
-        int days = Value(length).countUpTo(kMostDays);
-        latest_ = data["max_resign_day"].countUpTo(days);
+        latest_ = data["max_resign_day"].countUpTo(kMostDays);
+        int days = data.has("start_ts") ? Value(length).countUpTo(kMostDays) : std::max(today, latest_);
         if (chosen_ == 0 || chosen_ > latest_ || flags[chosen_] == 1) chosen_ = latest_;
         Node& holder = root().need("days");
         holder.removeAllChildren();
@@ -79,7 +79,7 @@ private:
             hasMissed ? "Buy back a day of Bingo & Painting,\nand it counts as if you had played."
                       : "You need no more days!");
         root().need("sale").setVisible(hasMissed && control_.isNearEnding());
-        root().need("price").setVisible(hasMissed);
+        root().need("price").setVisible(hasMissed && price > 0);
         root().need<Label>("price.count").setText(FONTS::format(price, true));
         buyButton_.setCaption(hasMissed ? format("BUY DAY %d", chosen_) : "GREAT!");
         price_ = price;

@@ -35,10 +35,21 @@ bool isAtMostDayAhead(const Value& time)
     return time.number() > 0 && ServerClock::getServerTime() / 1000 >= time.number() - kDay;
 }
 
+/// The client begins the extra prize's countdown. A server that hasn't heard of it yet tells 0.
+Value withCountdown(const Value& told, const Value& stored)
+{
+    auto isSame = [&](const char* name) { return !told.has(name) || told[name] == stored[name]; };
+    bool isBegun = stored["extra_prize_ts"].number() > 0 && isSame("level") && isSame("next_round_ts");
+    if (told["extra_prize_ts"] != 0 || !isBegun) return told;
+    Value block = told.deepCopy();
+    block.set("extra_prize_ts", {});
+    return block;
+}
+
 } // namespace
 
 const Feature<ChallengeControl> challengeFeature;
-const KeptBlock ladderBlock{"challenge"};
+const KeptBlock ladderBlock{"challenge", {.wholeFields = {"extra_prize"}, .select = withCountdown}};
 
 ChallengeControl::ChallengeControl()
 {
@@ -247,11 +258,12 @@ void ChallengeControl::onReset(const Value& reply)
 void ChallengeControl::setExtraPrizeBeginTs(const Once<>& callback)
 {
     if (isMaxLevel()) return callback();
+    if (getExtraPrizeTs() == 0) getData().set("extra_prize_ts", getExtraPrizeSystemTs());
     extraPrizeBegin_.send("set_challenge_extra_ts", {{"ts", std::floor(ServerClock::getServerTime() / 1000)}},
                           whateverHappens(callback));
 }
 
-/// Screens have guessed a whole countdown, but the server's may have begun earlier. While records are queued,
+/// The client has begun a whole countdown, but the server's may have begun earlier. While records are queued,
 /// the header shows an earlier level than the block's. Of one round, the reply's block is older than the
 /// stored one when spins have overtaken it; the server tells a new round only once.
 void ChallengeControl::onSetExtraPrizeBeginTs(const Value& reply)
@@ -273,11 +285,11 @@ void ChallengeControl::onSetExtraPrizeBeginTs(const Value& reply)
 
 void ChallengeControl::onBatchSpin(const Value& reply)
 {
-    if (Value block = reply["challenge"]; block.exists()) {
-        // The next level's extra prize has a time of its own, which begins when the player sees it.
-        if (block["extra_prize"] && !block.has("extra_prize_ts")) getData().set("extra_prize_ts", 0);
-        noteRound();
-    }
+    // The next level's extra prize has a time of its own, which begins when the player sees it.
+    bool isNextLevel = !reply["challenge_res"]["target_complete"].empty();
+    if (isNextLevel && hasExtraPrize() && reply["challenge"]["extra_prize_ts"].number() <= 0)
+        getData().set("extra_prize_ts", 0);
+    if (reply["challenge"]) noteRound();
     if (reply["challenge_res"])
         queueRecord(reply);
     else if (reply["quest"]["skip_card_num"].number() > 0)
@@ -295,11 +307,10 @@ void ChallengeControl::queueRecord(const Value& reply)
                    {"chest_prize", reply["chest_prize"]}};
     for (const auto& [name, value] : defaults.fields())
         if (!record.fields[name]) record.fields.set(name, value);
-    if (!reply["challenge"].exists() && isOpen()) // a server need not tell the same twice
-        Keeper::take("", {{"challenge",
-                           {{"exp", record.fields["exp"]},
-                            {"target", record.fields["target"]},
-                            {"level", record.fields["level"]}}}});
+    Value ladder = Value::table(); // a server need not tell the same twice
+    for (const char* name : {"exp", "target", "level"})
+        if (!reply["challenge"].has(name)) ladder.set(name, record.fields[name]);
+    if (isOpen()) Keeper::take("", {{"challenge", ladder}});
     // The record's own `delta_token` counts crowns, not an event's tokens.
     Value paid = record.fields.deepCopy();
     paid.set("delta_token", {});

@@ -172,14 +172,10 @@ void CollectionControl::sendCollectGift(Once<Prize> answered)
 
 void CollectionControl::sendCollectPack(Once<Prize> answered)
 {
-    auto opened = [this, answered](const Prize& prize) {
-        if (!prize.isRefused()) {
-            getData().set("store_card", {});
-            refreshGooglePlayTask();
-        }
-        answered(prize);
-    };
-    collectPack_.send({}, {opened, [answered] { answered.drop(); }});
+    collectPack_.send({}, std::move(answered), [this] {
+        getData().set("store_card", {});
+        refreshGooglePlayTask();
+    });
 }
 
 void CollectionControl::sendBuyCardStoreProduct(int index, int num, const Once<Prize>& answered)

@@ -15,10 +15,11 @@ Claim::Claim(Controller& owner, std::string command, std::function<void(const Va
     owner.onEvent(EVENTNAMES::NETWORK_STATE::CONNECTED, [this](const Value&) { replyOwedUntil_ = 0; });
 }
 
-void Claim::send(const Value& fields, Once<Prize> answered, double seconds)
+void Claim::send(const Value& fields, Once<Prize> answered, std::function<void()> granted, double seconds)
 {
     if (waiting()) return;
     isAgain_ = replyOwedUntil_ > 0;
+    granted_ = std::move(granted);
     expectReply();
     auto paid = [answered, hold = Balance::getInstance().hold()](const Prize& prize) { answered(prize); };
     auto lost = [answered] {
@@ -49,6 +50,7 @@ void Claim::onReply(const Value& reply)
     bool isOwed = Clock::now() < std::exchange(replyOwedUntil_, 0);
     if (!waiting()) return onUnawaited(reply, isOwed);
     Prize prize = prizeOf(reply, balanceNumber_);
+    if (granted_ && !prize.isRefused()) granted_();
     if (told_ && !(reply.empty() && prize.isRefused())) told_(reply);
     if (prize.isRefused()) {
         Banner::show(isAgain_ ? "Already collected!" : "That did not work. Please try again.");
@@ -62,6 +64,7 @@ void Claim::onUnawaited(const Value& reply, bool isOwed)
 {
     if (isOwed && !ReplyOrder::getInstance().isOvertaken()) {
         Prize credited = prizeOf(reply, User::getInstance().balanceNumber());
+        if (granted_ && !credited.isRefused()) granted_();
         double coins = credited.rewards().amountOf(RewardKind::Coins);
         if (coins > 0) Banner::announce("Your prize has arrived: " + FONTS::format(coins, true) + " coins.");
     }

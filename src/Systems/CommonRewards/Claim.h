@@ -27,8 +27,10 @@ public:
     bool refuses(const Value& reply) const { return refuses_(reply); }
     /// `answered` gets the prize, which is empty when the server refused. Without a reply it is dropped as
     /// Pending says, and at once when a request is waiting already. The Claim itself tells the player of a
-    /// refusal or a lost reply.
-    void send(const Value& fields, Once<Prize> answered, double seconds = Pending<>::kPatience);
+    /// refusal or a lost reply. `granted` marks in the store what the request has changed there, since the
+    /// reply need not tell it.
+    void send(const Value& fields, Once<Prize> answered, std::function<void()> granted = {},
+              double seconds = Pending<>::kPatience);
     /// Asks again for what an earlier request may have missed. Nobody waits for it; the prize is credited.
     void repeat(const Value& fields);
 
@@ -40,6 +42,7 @@ private:
 
     std::string command_;
     std::function<void(const Value&)> told_;
+    std::function<void()> granted_;
     Refusal::Test refuses_;
     Reader read_;
     Pending<Prize> request_{Unanswered::EndAtOnce}; // since its callback holds the balance

@@ -1,26 +1,59 @@
 #include "src/Systems/CommonRewards/Prize.h"
 
 #include "src/Common/TimerCallFunc.h"
+#include "src/Model/DataCenter.h"
 #include "src/Model/User.h"
+#include "src/Network/Keeper.h"
 #include "src/Ports/Collection.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/Systems/CommonRewards/RewardFlight.h"
+#include "src/Systems/CommonRewards/RewardKinds.h"
 
 namespace {
 
-/// What the reply's cards win beside its `win`: the coins of each completed set, and of the season's task.
-Value cardCoinsOf(const Value& reply)
+/// What the reply's cards win beside its `win`: the coins of each completed set, and the season's prize.
+Value cardPrizesOf(const Value& reply)
 {
-    Value coins = Value::table();
-    auto addSets = [&coins](const Value& card) {
+    Value prizes = Value::table();
+    auto addSets = [&prizes](const Value& card) {
         for (const Value& set : card["card_set_win"].list())
-            coins.set(set.toText(), Ports::Collection::getSetCoins());
+            prizes.set(set.toText(), {{"win", Ports::Collection::getSetCoins()}});
     };
     addSets(reply);
     for (const Value& card : reply["card_list_res"].list()) addSets(card);
-    Value task = reply.at("card_system.card_task_win.win");
-    if (task) coins.set("task", task);
-    return coins;
+    Value season = reply.at("card_system.card_task_win");
+    if (season["win"]) prizes.set("task", Rewards::described(season).asPaid());
+    return prizes;
+}
+
+/// A reply without `win` may name the prizes that it pays, and not their sum.
+Value withSums(const Value& reply)
+{
+    Value whole = reply.deepCopy();
+    if (reply.has("win")) return whole;
+    Rewards told = Rewards::paid(reply), named;
+    for (const char* name : {"pass_level_reward", "grand_reward", "catalog_set_reward", "catalog_all_reward"})
+        for (const Reward& reward : Rewards::described(reply[name]))
+            if (told.amountOf(reward.kind) == 0) named.add(reward);
+    for (const auto& [field, amount] : named.asPaid().fields()) whole.set(field, amount);
+    return whole;
+}
+
+/// What the player keeps is in a block, which a server may leave out when it tells what was won.
+void keep(const Reward& reward, const Value& reply)
+{
+    const RewardKinds::Row& row = RewardKinds::of(reward.kind);
+    if (!row.block || reply.has(row.block)) return;
+    Value kept = DataCenter::get("user")[row.block].deepCopy(), id = Value(reward.variant).toNumber();
+    if (row.kind == RewardKind::Bucks)
+        kept = kept.number() + reward.amount;
+    else if (row.paid.front().shape != RewardKinds::Shape::Id)
+        return;
+    else if (!kept.isTable())
+        kept = Value::list({id});
+    else if (kept.placeOf(id) == 0)
+        kept.add(id);
+    Keeper::take("", {{row.block, kept}});
 }
 
 void creditPrize(const Value& reply, int balanceNumber, bool isFlying)
@@ -38,11 +71,13 @@ void creditPrize(const Value& reply, int balanceNumber, bool isFlying)
 Prize::Prize(const Value& reply, int balanceNumber, Refusal::Test refuses)
     : balanceNumber_(balanceNumber), isRefused_(refuses(reply))
 {
-    setReply(reply.deepCopy());
+    setReply(withSums(reply));
     if (isRefused()) credit_.drop();
-    for (const auto& [reason, coins] : cardCoinsOf(reply).fields()) {
+    for (const Reward& reward : rewards_)
+        if (!isRefused()) keep(reward, reply);
+    for (const auto& [reason, prize] : cardPrizesOf(reply).fields()) {
         if (!cardPrizes_) cardPrizes_ = Value::table();
-        cardPrizes_.set(reason, PrizeParcel::wrap(Prize({{"win", coins}}, balanceNumber)));
+        cardPrizes_.set(reason, PrizeParcel::wrap(Prize(prize, balanceNumber)));
     }
 }
 

@@ -1,6 +1,8 @@
 #include "src/Systems/CommonRewards/PurchaseBtn.h"
 
 #include "engine/draw/Sprite.h"
+#include "rules/Store/StoreItems.h"
+#include "src/Controllers/Purchase/PurchaseControl.h"
 
 #include <algorithm>
 
@@ -17,4 +19,16 @@ UICommonButton& PurchaseBtn::createLargeBtn(Node& parent, const Reward& price,
     icon.setPosition(caption.x() - caption.textSize().width / 2 - 4, caption.y());
     caption.setPosition(caption.x() + side / 2, caption.y());
     return button;
+}
+
+double PurchaseBtn::priceOf(const Value& product)
+{
+    return product["price"].number(STORE_ITEMS::priceOf(product["item_id"].integer()));
+}
+
+void PurchaseBtn::sell(Node& parent, const Value& product, UICommonButton::Options options)
+{
+    if (priceOf(product) <= 0) return;
+    options.label_str = PurchaseControl::getLocalizationPrice(priceOf(product));
+    UICommonButton::create(parent, options);
 }

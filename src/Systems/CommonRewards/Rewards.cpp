@@ -129,9 +129,13 @@ Rewards readRewards(const Value& table, RewardFields fields)
 Rewards Rewards::described(const Value& descriptor, const Value& context)
 {
     Value prize = PrizeDataGenerator::getCommonCoins(descriptor.deepCopy(), context);
-    for (const char* key : {"b_coins", "coin"})
+    for (const char* key : {"b_coins", "coin", "win"})
         if (prize[key].isNumber() && !prize["coins"].exists()) prize.set("coins", prize[key]);
-    return readRewards(prize, &RewardKinds::Row::described);
+    Rewards rewards = readRewards(prize, &RewardKinds::Row::described);
+    for (const auto& [id, one] : descriptor.fields())
+        if (id.toNumber() > 0 && one.isTable())
+            for (const Reward& reward : described(one, context)) rewards.add(reward);
+    return rewards;
 }
 
 Rewards Rewards::sold(const Value& benefits)
@@ -161,6 +165,20 @@ double Rewards::amountOf(RewardKind kind) const
     double sum = 0;
     for (const Reward& reward : *this) sum += reward.kind == kind ? reward.amount : 0;
     return sum;
+}
+
+Value Rewards::asPaid() const
+{
+    Value paid = Value::table();
+    for (const Reward& reward : *this) {
+        const auto& fields = RewardKinds::of(reward.kind).paid;
+        if (fields.empty()) continue;
+        const auto& [key, shape] = fields.front();
+        if (shape == RewardKinds::Shape::Amount)
+            paid.set(replaceAll(key, "*", reward.variant), reward.amount);
+        if (shape == RewardKinds::Shape::Id) paid.set(key, Value(reward.variant).toNumber());
+    }
+    return paid;
 }
 
 std::string Reward::name() const

@@ -57,7 +57,7 @@ public:
     using vector::vector;
 
     /// What a descriptor promises: {"cash": 2, "card_list": [[0, 1]]}. Only for showing, never for crediting.
-    /// `context` is that of PrizeDataGenerator::getCommonCoins.
+    /// `context` is that of PrizeDataGenerator::getCommonCoins. Several may come in a list, or by their ids.
     static Rewards described(const Value& descriptor, const Value& context = {});
     /// The same for what the store sells, whose coins grow with the player's VIP level.
     static Rewards sold(const Value& benefits);
@@ -68,4 +68,6 @@ public:
     void add(const Reward& reward);
     /// The amount of a kind, summed over its variants.
     double amountOf(RewardKind kind) const;
+    /// The same as a reply tells it: {"win": 5000}. Without packs, whose cards only the server knows.
+    Value asPaid() const;
 };

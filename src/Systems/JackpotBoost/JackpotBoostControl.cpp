@@ -26,9 +26,12 @@ const Feature<JackpotBoostControl> jackpotBoostFeature;
 const KeptBlock boostBlock{"jp_boost_stock"};
 
 JackpotBoostControl::JackpotBoostControl()
-    : convert_(*this, "collect_expired_jp_boost", [](const Value& reply) {
-          EventCenter::pushEvent(EVENTNAMES::THEME::THEME_JP_BOOST_COLLECT_EXPIRED, reply);
-      })
+    : convert_(
+          *this, "collect_expired_jp_boost",
+          [](const Value& reply) {
+              EventCenter::pushEvent(EVENTNAMES::THEME::THEME_JP_BOOST_COLLECT_EXPIRED, reply);
+          },
+          Refusal::errCode)
 {
     on("collect_theme_jp", [this](const Value& reply) { onBoosted(reply, Refusal::errCodeAlone(reply)); });
 }
@@ -87,5 +90,10 @@ void JackpotBoostControl::onBoosted(const Value& reply, bool isRefused)
 
 void JackpotBoostControl::collectExpired(const Ticket& ticket, Once<Prize> collected)
 {
-    convert_.send({{"boost_id", ticket.id}}, std::move(collected));
+    convert_.send({{"boost_id", ticket.id}}, std::move(collected), [id = ticket.id] {
+        Value left = Value::table();
+        for (const Value& other : DataCenter::get("user.jp_boost_stock").list())
+            if (other[1] != id) left.add(other);
+        Keeper::take("", {{"jp_boost_stock", left}});
+    });
 }

@@ -98,13 +98,13 @@ Value LobbyThemeControl::themeInfo() const
 
 void LobbyThemeControl::onEnterLobby(const Value& reply)
 {
-    Value themes = Value::table();
-    for (const Value& theme : reply["theme_list"].list())
+    Value themes = Value::table(), told = reply[reply["theme_list"].isTable() ? "theme_list" : "theme_info"];
+    for (const auto& [place, theme] : told.fields())
         if (double id = theme["theme_id"].number(); id >= 1 && id <= INT_MAX) themes.add(theme.deepCopy());
     knownLevel_ = User::getInstance().getLevel();
     bool wereUnknown = themeInfo().empty();
     // After a damaged list the earlier one stays. Without an earlier one, the server is asked once more.
-    if (themes.empty() || themes.length() != reply["theme_list"].length()) {
+    if (themes.empty() || themes.length() != told.count()) {
         if (!wereUnknown) return;
         if (reply["from"].text() != Balance::kFrom) return Balance::getInstance().refresh();
     }

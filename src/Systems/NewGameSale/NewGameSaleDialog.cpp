@@ -10,6 +10,7 @@
 #include "src/Systems/Activity/ActivityDialogsCreator.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/Systems/CommonRewards/PurchaseBtn.h"
 #include "src/Systems/CommonUI/CommonCountDownNode.h"
 #include "src/Systems/NewGameSale/NewGameSaleControl.h"
 #include "src/UI/Popup/Popup.h"
@@ -47,9 +48,7 @@ public:
 
         Node& button = root().need("btn_main");
         if (!task.isPurchased)
-            UICommonButton::create(button,
-                                   {PurchaseControl::getLocalizationPrice(sale.at("product.price").number()),
-                                    [this] { buy(); }});
+            PurchaseBtn::sell(button, sale["product"], {.touchFunc = [this] { buy(); }});
         else if (task.canCollect())
             UICommonButton::create(button, {"COLLECT", [this] { collect(); }});
         else

@@ -28,13 +28,20 @@ void LowestFreeControl::collectFreeCoins(Once<Prize> answered)
 void LowestFreeControl::spinWheel(Once<Prize> answered)
 {
     constexpr double kWheelPatience = 20;
-    request_.send({{"wheel_spin", 1}}, std::move(answered), kWheelPatience);
+    request_.send({{"wheel_spin", 1}}, std::move(answered), {}, kWheelPatience);
 }
 
 void LowestFreeControl::takeStake(const Value& reply)
 {
     User& user = User::getInstance();
     if (reply["wheel_res"].exists()) user.addCoins(-user.getCoins());
+}
+
+Value LowestFreeControl::readCoins(const Value& reply)
+{
+    Value usual = reply.deepCopy();
+    usual.set("win", reply["free_coins"]);
+    return usual;
 }
 
 /// The server has booked the spin's win already, so no balance may be taken from it before the spin begins.

@@ -22,9 +22,10 @@ public:
 
 private:
     static void takeStake(const Value& reply);
+    static Value readCoins(const Value& reply);
     void noteDue(const Value& reply);
 
     bool areFreeCoinsDue_ = false;
-    Claim request_{*this, "get_lowest_free_spin_coins", takeStake};
+    Claim request_{*this, "get_lowest_free_spin_coins", takeStake, Refusal::usual, readCoins};
     std::weak_ptr<Balance::Hold> freeSpin_;
 };

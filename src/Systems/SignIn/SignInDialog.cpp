@@ -47,7 +47,7 @@ private:
         if (state_.exists() && (!state.isTable() || state.sameAs(state_))) return;
         state_ = state.deepCopy();
         showWeek();
-        bool isWaiting = dayCount() > 0 && state_["is_sign"] != 1;
+        bool isWaiting = !state_.empty() && state_["is_sign"] != 1;
         button_.setVisible(isWaiting);
         auto& farewell = root().need<Label>("farewell");
         farewell.setVisible(!isWaiting);
@@ -88,9 +88,9 @@ private:
         button_.setEnabled(true);
         refresh();
         auto* day = dynamic_cast<SignInDay*>(days_.find("day_" + std::to_string(today())));
-        if (prize.isRefused() || !day) return;
-        day->playStamp();
-        prize.flyFrom(*day, [this] {
+        if (prize.isRefused()) return;
+        if (day) day->playStamp();
+        prize.flyFrom(day ? *day : days_, [this] {
             if (!isFromActivityCenter()) close();
         });
     }

@@ -4,6 +4,7 @@
 #include "src/Common/FONTS.h"
 #include "src/Controllers/Purchase/PurchaseControl.h"
 #include "src/Model/PrizeDataGenerator.h"
+#include "src/Systems/CommonRewards/PurchaseBtn.h"
 #include "src/Systems/Store/StoreControl.h"
 #include "src/UI/ActionTools.h"
 
@@ -12,6 +13,11 @@ std::string StorePack::formatCoins(double coins)
     constexpr double kLeastInflation = 300, kMillion = 1e6;
     if (FONTS::coinInflation() < kLeastInflation) return FONTS::format(coins, true);
     return FONTS::format(coins / kMillion, true) + "M";
+}
+
+double StorePack::price() const
+{
+    return PurchaseBtn::priceOf(record_);
 }
 
 std::string StorePack::priceText() const

@@ -18,7 +18,7 @@ public:
 
     bool isOnSale() const { return record_["item_id"].isNumber(); }
     Value benefits() const { return record_["benefits"]; }
-    double price() const { return record_["price"].number(); }
+    double price() const;
     std::string priceText() const;
     std::string coinsText() const;
     /// "best" or "popular" for a pack that wears a ribbon.

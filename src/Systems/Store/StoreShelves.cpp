@@ -4,6 +4,7 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "rules/CashBonus/FreeCoinRules.h"
+#include "rules/Store/StoreItems.h"
 #include "src/Common/FONTS.h"
 #include "src/Common/ServerClock.h"
 #include "src/Controllers/Purchase/Commodity.h"
@@ -26,6 +27,15 @@ constexpr float kHeadingHeight = 64;
 void setShelfPicture(Node& card, const char* path, const std::string& name)
 {
     card.need<Sprite>(path).setPicture("#store/textures/store/" + name + ".png");
+}
+
+/// What is on sale while the server names no packs.
+Value plainCoins()
+{
+    Value packs = Value::table();
+    for (double price : STORE_ITEMS::kPlainCoinPrices)
+        packs.add({{"item_id", STORE_ITEMS::idOf(0, 0, price)}, {"benefits", {{"cash", price}}}});
+    return packs;
 }
 
 /// The card packs that come on top.
@@ -124,7 +134,8 @@ void StoreShelves::collectFreeCoins()
 
 void StoreShelves::addCoinPacks()
 {
-    for (int number = 1; const Value& record : StoreControl::info()["coin_packs"].list()) {
+    Value told = StoreControl::info()["coin_packs"], packs = told.empty() ? plainCoins() : told;
+    for (int number = 1; const Value& record : packs.list()) {
         StorePack pack(record);
         bool isMarked = pack.mark() == "best" || pack.mark() == "popular";
         if (isMarked) length_ += 6; // the ribbon stands out above the card

@@ -12,6 +12,7 @@
 #include "src/Systems/CommonUI/CommonCountDownNode.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Labels/Known.h"
 #include "src/UI/Labels/LabelTools.h"
 #include "src/UI/Popup/PopupController.h"
 #include "src/UI/UICommonButton.h"
@@ -23,10 +24,10 @@ double priceOfProduct(const Value& product)
     return product["price"].number(4.99);
 }
 
-std::string coinsOfProduct(const Value& product)
+void showCoins(const Value& product, Label& label, Node* icon)
 {
-    return FONTS::formatCoinsByCount(
-        PrizeDataGenerator::getStoreCoins(product["benefits"].deepCopy())["coins"].number());
+    double coins = PrizeDataGenerator::getStoreCoins(product["benefits"].deepCopy())["coins"].number();
+    Known::show(label, coins > 0, FONTS::formatCoinsByCount(coins), icon);
 }
 
 } // namespace
@@ -100,7 +101,7 @@ Node& BuyAllDialog::addProduct(std::string_view layout, const Value& products, i
 
 void BuyAllDialog::initRewardNode(Node& panel, const Value& product, size_t perLine)
 {
-    panel.need<Label>("node_reward.coins_num").setText(coinsOfProduct(product));
+    showCoins(product, panel.need<Label>("node_reward.coins_num"), panel.find("node_reward.coin"));
     auto& regular = panel.need<Label>("price_label");
     regular.setText(
         FONTS::formatCoinsByCount(PrizeDataGenerator::getStoreOriginCoins(priceOfProduct(product))));
@@ -125,7 +126,7 @@ void BuyAllDialog::initBuyAll(const Value& product)
 {
     Node& holder = root().need("btn_buy.btn");
     auto& coins = root().need<Label>("btn_buy.coins_num");
-    coins.setText(coinsOfProduct(product));
+    showCoins(product, coins, &root().need("btn_buy.coin"));
     LabelTools::adaptForTwoElement(root().need("btn_buy.coin"), coins, 460);
     holder.add(std::make_shared<BenefitsNode>(product["benefits"]), -1).setPosition(0, -53);
     buyButtons_.push_back(&UICommonButton::create(

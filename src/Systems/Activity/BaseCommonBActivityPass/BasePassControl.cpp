@@ -99,7 +99,8 @@ void BasePassControl::collectMPRewards(PassTrack track, int level, Once<Prize> c
     if (getLBCollectState(track, level) == 1) return;
     if (track != PassTrack::Free && !getHasBuyMissionByType(track)) return;
     HolidayPasses::getInstance().collect(
-        {{"c_type", 1}, {"index", level}, {"p_type", track}, {"id", getActId()}}, std::move(callback));
+        {{"c_type", 1}, {"index", level}, {"p_type", track}, {"id", getActId()}}, std::move(callback),
+        [this, track, level] { markCollected(track, level); });
 }
 
 void BasePassControl::collectAllLPassRewards(Once<Prize> callback) const
@@ -109,7 +110,10 @@ void BasePassControl::collectAllLPassRewards(Once<Prize> callback) const
                                            {"aid", 101},
                                            {"act_id", getActId()},
                                            {"is_callback", passes.isCollecting() ? 0 : 1}});
-    passes.collect({{"c_type", 2}, {"id", getActId()}}, std::move(callback));
+    passes.collect({{"c_type", 2}, {"id", getActId()}}, std::move(callback), [this, reached = getLevel()] {
+        for (PassTrack track : kPassTracks)
+            for (int level = reached; ownsTrack(track) && level > 0; --level) markCollected(track, level);
+    });
 }
 
 // --- Leaderboard ---

@@ -46,13 +46,20 @@ BasePassControl* HolidayPasses::find(std::string_view activityName) const
     return found == passes_.end() ? nullptr : found->get();
 }
 
-void HolidayPasses::keepCollected(const Value& reply)
+void HolidayPasses::collect(const Value& request, Once<Prize> answered, std::function<void()> granted)
 {
-    for (const auto& pass : passes_) {
-        if (!reply["activity_data"][std::to_string(pass->getActId())].isTable()) continue;
-        if (!hasSoundMarks(pass->getRawData())) return Balance::getInstance().refresh();
-        EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::COLLECT_PASS, {{"id", pass->getActId()}});
-    }
+    collect_.send(request, std::move(answered), [granted = std::move(granted), id = request["id"]] {
+        granted();
+        EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::COLLECT_PASS, {{"id", id}});
+    });
+}
+
+void HolidayPasses::checkMarks(const Value& reply) const
+{
+    for (const auto& pass : passes_)
+        if (reply["activity_data"][std::to_string(pass->getActId())].isTable() &&
+            !hasSoundMarks(pass->getRawData()))
+            return Balance::getInstance().refresh();
 }
 
 /// A leaderboard counts for the pass whose state comes with it, and without one for all that run.

@@ -18,16 +18,16 @@ public:
     bool hasPackage() const { return package_.hasDownloadEnd(); }
 
     /// For BasePassControl. Of all passes, one collects at a time.
-    void collect(const Value& request, Once<Prize> answered) { collect_.send(request, std::move(answered)); }
+    void collect(const Value& request, Once<Prize> answered, std::function<void()> granted);
     bool isCollecting() const { return collect_.waiting(); }
 
 private:
-    void keepCollected(const Value& reply);
+    void checkMarks(const Value& reply) const;
     static void tellRanking(const Value& reply);
     void fetchPackage();
 
     std::vector<std::shared_ptr<BasePassControl>> passes_;
-    Claim collect_{*this, "collect_holiday_pass", [this](const Value& reply) { keepCollected(reply); }};
+    Claim collect_{*this, "collect_holiday_pass", [this](const Value& reply) { checkMarks(reply); }};
     DownloadResource package_{{.getResource =
                                    [] {
                                        return DownloadResource::List{{DOWNLOAD_TYPE::SYSTEM, kPackage}};

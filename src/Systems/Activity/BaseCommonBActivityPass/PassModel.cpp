@@ -56,6 +56,13 @@ std::string PassModel::flagsOf(PassTrack track)
     return passTrackName(track) + "_flag";
 }
 
+void PassModel::markCollected(PassTrack track, int level) const
+{
+    Value state = getRawData();
+    if (!state[flagsOf(track)].isTable()) state.set(flagsOf(track), Value::table());
+    state[flagsOf(track)].set(level, 1);
+}
+
 std::string PassModel::prizesOf(PassTrack track)
 {
     return passTrackName(track) + "_prize";

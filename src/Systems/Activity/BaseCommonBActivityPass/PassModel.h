@@ -41,6 +41,8 @@ public:
 
     /// 1 once the reward is collected.
     int getLBCollectState(PassTrack track, int level) const;
+    /// The server has paid it, and need not tell so.
+    void markCollected(PassTrack track, int level) const;
     /// The rewards that can be collected now, and their totals.
     int getCanCollectNum() const;
     PassTotals getLBCanCollectPrize() const;

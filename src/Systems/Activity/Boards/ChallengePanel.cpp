@@ -92,9 +92,11 @@ void ChallengePanel::showLevel(Node& row, int level, size_t columns) const
     for (const auto& [part, side] :
          {std::pair{"name", -1.f}, {"count", 1.f}, {"tick", 1.f}, {"btn_collect", 1.f}})
         row.need(part).setPosition(row.need(part).position() + Vec2{widening_ / 2 * side, 0});
-    double target = game_.state()["target_list"][level].number(), count = challenge_.countFor(level);
+    Value told = challenge_.countFor(level);
+    double target = game_.state()["target_list"][level].number(), count = told.number();
     bool isNext = level == game_.getCurLevel(), isCollected = level < game_.getCurLevel();
-    bool isDue = isNext && count >= target && (!challenge_.paysAllAtOnce || dueLevels() == 1);
+    bool isReached = !told.exists() || level <= challenge_.reachedLevels();
+    bool isDue = isNext && isReached && (!challenge_.paysAllAtOnce || dueLevels() <= 1);
     row.need<Label>("name").setText(level == game_.getMaxLevel() ? "GRAND\nPRIZE"
                                                                  : format("LEVEL %d", level));
     row.need<Label>("count").setText(isCollected || isDue ? ""

@@ -12,8 +12,8 @@ public:
         std::string title, unit; // "BINGO CHALLENGE", "BINGOS"
         /// The last level whose target is reached.
         std::function<int()> reachedLevels;
-        /// What counts towards a level's target.
-        std::function<double(int level)> countFor;
+        /// What counts towards a level's target; nothing when the server does not tell. It is then asked.
+        std::function<Value(int level)> countFor;
         std::function<void(bool isAll)> collect;
         Vec2 firstRow;
         float rowPitch;

@@ -12,6 +12,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeController.h"
 #include "src/Systems/Activity/Boards/CatalogButton.h"
+#include "src/Systems/Activity/Boards/Dialogs/TokenShopDialog.h"
 #include "src/Systems/Activity/Boards/MoveWatch.h"
 #include "src/Systems/Activity/Boards/PrizeTrack.h"
 #include "src/Systems/Activity/Generic/ActivityClock.h"
@@ -50,9 +51,7 @@ GameBoard::GameBoard(MiniGameController& game, std::string_view stageLayout, con
 
     onClick("root.top.btn_close", [this] { close(); });
     onClick("root.top.btn_rules", [this] { game_.openDialogByKey("RULE_DIALOG"); });
-    onClick("root.top.tokens.btn_more", [this] {
-        openAfterMove("CHIPS_BUY_TOKEN_DIALOG");
-    }).setVisible(game.hasDialog("CHIPS_BUY_TOKEN_DIALOG"));
+    onClick("root.top.tokens.btn_more", [this] { openAfterMove("CHIPS_BUY_TOKEN_DIALOG"); });
     onClick("root.top.btn_levels", [this] {
         game_.openDialogByKey("CHOOSE_LEVEL_DIALOG");
     }).setVisible(game.hasDialog("CHOOSE_LEVEL_DIALOG"));
@@ -186,8 +185,10 @@ void GameBoard::showFrame()
     root().need("top.tokens.booster").setVisible(game_.hasBooster());
     light.setVisible(game_.hasBooster());
     if (light.isVisible() && light.children().empty()) game_.createSpine("token_light", light);
-    bool hasNewOffers = game_.hasDialog("CHIPS_BUY_TOKEN_DIALOG") && game_.isFirstOpenBooster();
-    RedPointTools::updateCommonRedSpine(root().need("top.tokens.new_offers"), hasNewOffers, 0.7f);
+    bool hasOffers = TokenShopDialog::hasOffers(game_);
+    root().need("top.tokens.btn_more").setVisible(hasOffers);
+    RedPointTools::updateCommonRedSpine(root().need("top.tokens.new_offers"),
+                                        hasOffers && game_.isFirstOpenBooster(), 0.7f);
 }
 
 void GameBoard::showTokens(double count)
@@ -303,10 +304,9 @@ void GameBoard::offerTokens()
 {
     Asked byItself(false); // he has tapped for a move, and may still see the last one's result
     ActionTools::redBlinkNode(tokens_);
-    const char* dialog =
-        game_.hasDialog("TOKEN_SALE_DIALOG") ? "TOKEN_SALE_DIALOG" : "CHIPS_BUY_TOKEN_DIALOG";
-    if (!game_.hasDialog(dialog)) return Banner::show(BoardKit::tokenSource(game_));
-    openOver(dialog, {}, [this](const Value& choice) {
+    bool hasNotice = game_.hasDialog("TOKEN_SALE_DIALOG");
+    if (!hasNotice && !TokenShopDialog::hasOffers(game_)) return Banner::show(BoardKit::tokenSource(game_));
+    openOver(hasNotice ? "TOKEN_SALE_DIALOG" : "CHIPS_BUY_TOKEN_DIALOG", {}, [this](const Value& choice) {
         if (choice == "spin") return goToReels();
         if (choice != "chips") return settle();
         openOver("CHIPS_BUY_TOKEN_DIALOG", {}, [this](const Value&) { settle(); });

@@ -23,12 +23,6 @@ const bool findsPopup = [] {
     return true;
 }();
 
-double coinsIn(const Value& descriptor, const MiniGameController& game)
-{
-    double paid = descriptor["win"].number();
-    return paid > 0 ? paid : Rewards::described(descriptor, game.state()).amountOf(RewardKind::Coins);
-}
-
 bool hasPacks(const Prize& prize)
 {
     return std::ranges::any_of(prize.rewards(), [](const Reward& reward) {
@@ -76,7 +70,7 @@ MovePrize::MovePrize(const MiniGameController& game, const Prize& prize) : finds
     for (const auto& [field, dialogKey, data] : kinds) {
         if (!reply.has(field) || !game.hasDialog(dialogKey)) continue;
         milestones.push_back({dialogKey, data});
-        coins.push_back(coinsIn(reply[field], game));
+        coins.push_back(Rewards::described(reply[field], game.state()).amountOf(RewardKind::Coins));
     }
     if (milestones.empty()) return;
 

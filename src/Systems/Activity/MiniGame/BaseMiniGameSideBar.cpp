@@ -242,6 +242,8 @@ void BaseMiniGameSideBar::prepareForFlyToken(const SpinGain& gain)
 {
     if (gain.progress > 0)
         play_.addTokenProgressOrder({gain, ActCtrl.getToken(), ActCtrl.getTokenProgress()});
+    else if (!isFlyingFromChallenge())
+        rollTokenNum(); // nothing will fly
 }
 
 void BaseMiniGameSideBar::onSidebarAction(Once<> callback)

@@ -43,8 +43,8 @@ FeatureBoardController::FeatureBoardController(FeatureBoardDescriptor descriptor
 {
     if (!features_.collectCommand.empty())
         on(features_.collectCommand, [this](const Value& reply) {
-            tellReply(reply);
-            if (!Refusal::noState(reply)) collect_.finish();
+            bool isTold = tellReply(reply) || features_.leavesWithoutState;
+            if (isTold && !Refusal::noState(reply)) collect_.finish();
         });
     onEvent(EVENTNAMES::THEME_BOARD::JUDGE_SPECIAL_TOP,
             [this](const Value& request) { judgeActSpecialTop(request); });

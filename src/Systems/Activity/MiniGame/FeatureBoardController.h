@@ -13,6 +13,7 @@ struct FeatureBoardDescriptor : MiniGameDescriptor {
     std::string REWARD_EXTRA_DATA_KEY; // in the DataCenter: how the player comes back
     double remindThreshold = 25;       // the board's currency that is worth a reminder; 0: it never reminds
     bool hasLobbyTransition = true;    // plays when the player comes back from it
+    bool leavesWithoutState = false;   // the reply to `collectCommand` need not tell the event's own
     bool comesBackToInbox = false;     // after free games of the inbox, while the event's mail has more
     std::string boostText; // what the switch buys, as a sentence; empty for an event without a switch
 };

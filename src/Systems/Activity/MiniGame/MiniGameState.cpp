@@ -8,6 +8,7 @@
 #include "src/Model/PrizeDataGenerator.h"
 #include "src/Model/User.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
+#include "src/Systems/Activity/MiniGame/MoveNews.h"
 #include "src/Systems/CommonRewards/Balance.h"
 #include "src/Systems/VIP/VIPController.h"
 #include "src/UI/RedPointTools.h"
@@ -34,7 +35,9 @@ bool isCount(const Value& field)
 MiniGameState::MiniGameState(MiniGameDescriptor descriptor)
     : BaseActController(descriptor), descriptor_(std::move(descriptor))
 {
-    KeptBlock("activity_data." + std::to_string(getActId()), descriptor_);
+    Keeping keeping = descriptor_;
+    keeping.spellOut = std::bind_front(MoveNews::spellOut, GameFacts(descriptor_));
+    KeptBlock("activity_data." + std::to_string(getActId()), keeping);
 }
 
 void MiniGameState::reset()

@@ -21,6 +21,11 @@ public:
 
     virtual double getToken() const { return getTokenByName(descriptor_.currency); }
     double getTokenByName(std::string_view name) const { return state()[name].number(); }
+    /// The server tells that there are fewer. When it does not tell, it is asked, and may refuse.
+    bool lacks(std::string_view name, double count = 1) const
+    {
+        return state().has(name) && getTokenByName(name) < count;
+    }
     /// The full mark of the token bar.
     double getMaxToken() const;
     /// The way to the next tokens from spins, in whole percent.

@@ -100,13 +100,16 @@ bool MiniGameTokens::requestConsumeChips(const Value& fields, const std::functio
 
 void MiniGameTokens::onReceiveConverseToken(const Value& reply)
 {
+    Value told = reply["activity_data"][std::to_string(getActId())], delta = reply["delta_token"];
+    if (delta && conversion_.waiting() && told.isTable() && !told.has(descriptor().currency))
+        state().set(descriptor().currency, getTokenByName(descriptor().currency) + delta.number());
     if (!tellReply(reply)) return; // of another game, or a purchase that only the state will tell
-    Value told = reply.deepCopy();
-    told["activity_data"].set(std::to_string(getActId()), {});
+    Value rest = reply.deepCopy();
+    rest["activity_data"].set(std::to_string(getActId()), {});
     bool isConversion = reply["type"].text("b_system") == "b_system";
-    if (isConversion) told.set("sendConverseTokenIndex", _recordSendConverseTokenIndex);
-    EventCenter::pushEvent(eventName(isConversion ? "ON_COLLECT_CONVERSE_TOKEN" : "ON_CONSUME_CHIPS"), told);
-    conversion_.finish(told);
+    if (isConversion) rest.set("sendConverseTokenIndex", _recordSendConverseTokenIndex);
+    EventCenter::pushEvent(eventName(isConversion ? "ON_COLLECT_CONVERSE_TOKEN" : "ON_CONSUME_CHIPS"), rest);
+    conversion_.finish(rest);
 }
 
 // --- Spins ---
@@ -138,12 +141,12 @@ void MiniGameTokens::onCheckSpin()
     if (ActivityCenterControl::getInstance().canPlay(getActivityName())) showTokenTips();
     auto& sidebar = ActivitySidebarController::getInstance();
     BaseTipItem* item = sidebar.getSideBarItemNode(getActivityName());
-    if (gain_.progress <= 0 || !item) return;
+    if (!item) return;
     auto gain = std::exchange(gain_, {});
-    if (auto* icon = dynamic_cast<MiniGameIcon*>(item)) {
-        icon->prepareForFlyToken(gain);
-        gain.token = std::max(gain.token, 1.0); // also the bar's progress comes as a token
-    }
+    auto* icon = dynamic_cast<MiniGameIcon*>(item);
+    if (icon) icon->prepareForFlyToken(gain);
+    if (gain.progress <= 0) return;
+    if (icon) gain.token = std::max(gain.token, 1.0); // also the bar's progress comes as a token
     sidebar.fly(getActivityName(), gain.token, SidebarAction::FromReels);
 }
 

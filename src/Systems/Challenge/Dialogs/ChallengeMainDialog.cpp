@@ -53,7 +53,7 @@ ChallengeMainDialog::ChallengeMainDialog(const Value& params)
     } else if (ladder_.isMaxLevel()) {
         createEndlessReward();
     } else {
-        createCurReward(params["extra_prize_ts"]);
+        createCurReward();
     }
     if (const ChallengeConfig::Mission* mission = ladder_.getMissionConfig()) showMission(*mission);
 }
@@ -118,14 +118,13 @@ std::string ChallengeMainDialog::targetBetText() const
 
 // --- The prizes of a ladder with extra prizes ---
 
-void ChallengeMainDialog::createCurReward(const Value& extraTs)
+void ChallengeMainDialog::createCurReward()
 {
     Value extra = ladder_.getExtraPrize();
     if (extra.empty()) return;
     PrizePair pair = PrizePair::addTo(prize_, kLeftOfPlus, {55, 1});
     ChallengeArt::createCommonReward(ladder_.getLevelPrize(), pair.left);
-    pair.right.add(std::make_shared<ExtraPrizeItem>(ExtraPrizeItem::Params{
-        .extra_prize = extra, .extra_prize_ts = extraTs.number(ladder_.getExtraPrizeTs())}));
+    pair.right.add(std::make_shared<ExtraPrizeItem>(ExtraPrizeItem::Params{.extra_prize = extra}));
 }
 
 void ChallengeMainDialog::createEndlessReward()

@@ -5,8 +5,7 @@
 /// Tells the ladder's mission, the current level's progress and prizes, the grand prize and the time left.
 class ChallengeMainDialog : public ChallengeLadderDialog {
 public:
-    /// {is_auto, from, extra_prize_ts}, all optional. `from` "extra_prize" counts as the round's promotion,
-    /// and `extra_prize_ts` replaces the block's.
+    /// {is_auto, from}, both optional. `from` "extra_prize" counts as the round's promotion.
     explicit ChallengeMainDialog(const Value& params);
 
 private:
@@ -14,7 +13,7 @@ private:
     void showMission(const ChallengeConfig::Mission& mission);
     void showExtraPrizeMission(const ChallengeConfig::Mission& mission);
     std::string targetBetText() const;
-    void createCurReward(const Value& extraTs);
+    void createCurReward();
     void createEndlessReward();
     void onClose() override;
 

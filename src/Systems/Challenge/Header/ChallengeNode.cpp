@@ -44,13 +44,12 @@ ChallengeNode::ChallengeNode()
     if (ctl.isExtraPrizePromotionDue()) {
         needPopExtraPrize = true;
         ctl.setExtraPrizeBeginTs();
-        extraTs = ctl.getExtraPrizeSystemTs();
     }
     CreatorUITools::getInstance().createUi("challenge/ui/challenge_node", *this);
     currentProgress = &node_progress()
                            .need("content_node")
                            .add(std::make_shared<ChallengeProgress>(guide_mode, hasExtraPrizeFlag));
-    currentProgress->showLadder(extraTs);
+    currentProgress->showLadder();
     mask_ = &currentProgress->need("node_mask").attach(std::make_shared<ChallengeBetMask>());
     boost_ = &currentProgress->need("token_parent").attach(std::make_shared<ChallengeBoostArea>(guide_mode));
     board_ =
@@ -123,7 +122,6 @@ void ChallengeNode::listenToLadder()
     on(CHALLENGE::START_ADD_PROGRESS,
        [this](const Value& data) { collector_->addProgress(data["callback"]); });
     on(CHALLENGE::GUIDE_PROGRESS, [this](const Value& data) { collector_->guideProgress(data["callback"]); });
-    on(CHALLENGE::UPDATE_EXTRA_TS, [this](const Value&) { extraTs = ctl.getExtraPrizeTs(); });
 
     on(CHALLENGE::SHOW_MASK_NODE,
        [this](const Value& data) { mask_->setAllowed(data["state"].boolean() && !challengeDisabled); });
@@ -145,7 +143,7 @@ void ChallengeNode::refreshAll()
     if (ctl.getNextRoundTs() != roundEnd_) return; // the holder is about to replace this node
     board_->updateBoardNode();
     isRefreshDue_ = ctl.isCollecting();
-    if (!isRefreshDue_ && !isCompleted()) currentProgress->showLadder(needPopExtraPrize ? extraTs : 0);
+    if (!isRefreshDue_ && !isCompleted()) currentProgress->showLadder();
     boost_->refresh();
 }
 
@@ -282,8 +280,7 @@ void ChallengeNode::autoPopMainDialog(const Once<>& callback)
     if (hasExtraPrizeFlag) {
         if (!std::exchange(needPopExtraPrize, false)) return closed({});
         return PopupController::getInstance().popupDialogDirectly(
-            ChallengeConfig::kMainPopup,
-            {{"is_auto", true}, {"from", "extra_prize"}, {"extra_prize_ts", extraTs}}, closed);
+            ChallengeConfig::kMainPopup, {{"is_auto", true}, {"from", "extra_prize"}}, closed);
     }
     if (ctl.inSettleTime() || Value(libMM::getIntegerForKey(kGreetedRoundKey)) == ctl.getNextRoundTs())
         return closed({});

@@ -51,7 +51,6 @@ private:
     const bool hasExtraPrizeFlag;
     const double roundEnd_;
     bool needPopExtraPrize = false;
-    double extraTs = 0;
     bool challengeDisabled = false; // the round's last minutes have begun
     bool inFeature = false;         // the automatic dialog waits for a spin or feature to end
     bool isRefreshDue_ = false;     // the block was refreshed while a crown was being collected

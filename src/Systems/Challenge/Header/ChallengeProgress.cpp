@@ -87,12 +87,12 @@ Node& ChallengeProgress::build(ChallengeGuideMode mode, bool hasExtraPrize)
     return *this;
 }
 
-void ChallengeProgress::showLadder(double extraTs)
+void ChallengeProgress::showLadder()
 {
     const ChallengeControl& ctl = shownLadder();
     applyBarStyle(ctl.isMaxLevel());
     setBar(ctl.getCurExp(), ctl.getTarExp());
-    createCurReward(ctl.getCurLevel(), ctl.getExtraPrize(), extraTs > 0 ? extraTs : ctl.getExtraPrizeTs());
+    createCurReward(ctl.getCurLevel(), ctl.getExtraPrize(), ctl.getExtraPrizeTs());
     node_prize.setScale(prizeScale(ctl.getCurLevel()));
 }
 
@@ -209,11 +209,11 @@ void ChallengeProgress::showNextPrize(const Value& record, int step)
     ChallengeControl& ctl = shownLadder();
     int level = levelOfStep(record, step) + 1;
     if (!hasExtraPrizeFlag || level >= ctl.getMaxPrizeLevel()) return createCurReward(level, {}, 0);
-    double end = ctl.getExtraPrizeSystemTs(level);
     if (step == levelsCompletedBy(record)) {
         ctl.setExtraPrizeBeginTs();
-        return createCurReward(level, ctl.getExtraPrize(), end > 0 ? end : ctl.getExtraPrizeTs());
+        return createCurReward(level, ctl.getExtraPrize(), ctl.getExtraPrizeTs());
     }
+    double end = ctl.getExtraPrizeSystemTs(level);
     // The lists begin with the first completed level only when its extra prize was won.
     int entry = record["is_cur_extra"] == 1 ? step + 1 : step;
     Value won = record["extra_prize_list"][entry];

@@ -11,8 +11,8 @@ class ChallengeProgress : public Node {
 public:
     ChallengeProgress(ChallengeGuideMode mode, bool hasExtraPrize);
 
-    /// Shows the block as it is. An `extraTs` above 0 is an end of the extra prize that the block lacks yet.
-    void showLadder(double extraTs);
+    /// Shows the block as it is.
+    void showLadder();
     void showLadderBefore(const Value& record);
     /// Plays a token record's crowns, level by level. When it completed levels, `done` is called as the bar
     /// begins its last move; otherwise at the end of that move.

@@ -10,7 +10,7 @@
 ///     map                        5 rows of 5 cells [number, state]
 ///     spin_res                   the last draw. While it has a wild, it is neither marked nor counted
 ///     spin, extra_spin           the spins that the card has had
-///     line_list, line_reward     its completed lines, and what the first, second ... line pays
+///     line_reward                what the card's first, second ... complete line pays
 ///     bingo_count, target_list   the round's lines, and those that each level of the challenge takes
 ///     wheel_spin, wheel_target   the waiting spins of the wheel, and the lines that earn one
 ///     wheel_list                 its sectors: a reward, or `act_wild`

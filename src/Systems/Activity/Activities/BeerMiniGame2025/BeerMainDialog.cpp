@@ -30,7 +30,7 @@ BeerMainDialog::BeerMainDialog(BeerActController& game, const Value& data)
               .title = "BINGO CHALLENGE",
               .unit = "BINGOS",
               .reachedLevels = [&game] { return BingoCard{game.state()}.reachedLevels(); },
-              .countFor = [&game](int) { return game.getTokenByName("bingo_count"); },
+              .countFor = [&game](int) { return game.state()["bingo_count"]; },
               .collect =
                   [this](bool isAll) { collect(isAll ? GameLevels::kCollectAll : GameLevels::kCollectOne); },
               .firstRow = ChallengePosInfo.unitInitPos + Vec2{0, ChallengePosInfo.bottomHeight},
@@ -84,6 +84,7 @@ void BeerMainDialog::onScreenResize()
 
 void BeerMainDialog::showState()
 {
+    lines_ = BingoCard{game_.state()}.lines();
     card_.show();
     challenge_.show();
     showGoals();
@@ -111,7 +112,7 @@ void BeerMainDialog::showGoals()
                                 std::to_string(perWheel));
     stage().need("wheel.light").setVisible(hasWheel);
 
-    Value next = state["line_reward"][Value(state["line_list"].length() + 1)];
+    Value next = state["line_reward"][Value(BingoCard{state}.lines().length() + 1)];
     stage().need<Label>("line.name").setText(next ? "NEXT BINGO" : "FULL HOUSE");
     stage()
         .need<Label>("line.coins")
@@ -228,9 +229,11 @@ void BeerMainDialog::useWild(int place)
 void BeerMainDialog::celebrate(const Prize& prize)
 {
     showButtons();
-    hasNewLines_ |= !prize.reply()["new_lines"].empty();
-    run(sequence(delay(card_.playLines(prize.reply()["new_lines"])),
-                 call([this, prize] { finishMove(prize, card_); })));
+    Value fresh = Value::table();
+    for (const Value& line : BingoCard{game_.state()}.lines().list())
+        if (lines_.placeOf(line) == 0) fresh.add(line);
+    hasNewLines_ |= !fresh.empty();
+    run(sequence(delay(card_.playLines(fresh)), call([this, prize] { finishMove(prize, card_); })));
 }
 
 void BeerMainDialog::nextCard()
@@ -247,7 +250,7 @@ void BeerMainDialog::nextCard()
 void BeerMainDialog::openWheel()
 {
     if (isBusy()) return;
-    if (game_.getTokenByName("wheel_spin") < 1) return ActionTools::redBlinkNode(stage().need("wheel.count"));
+    if (game_.lacks("wheel_spin")) return ActionTools::redBlinkNode(stage().need("wheel.count"));
     openOver("WHEEL_DIALOG", {}, [this](const Value& won) {
         if (!won) {
             hasNewLines_ = false;

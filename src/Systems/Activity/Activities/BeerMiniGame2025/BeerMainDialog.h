@@ -32,6 +32,7 @@ private:
     BeerActController& game_;
     BeerCard& card_;
     ChallengePanel& challenge_;
+    Value lines_; // that are shown as complete
     bool isAuto_ = false;
     bool awaitsDraw_ = false;  // still true at rest when the spin has failed
     bool hasNewLines_ = false; // what they have earned opens by itself, once

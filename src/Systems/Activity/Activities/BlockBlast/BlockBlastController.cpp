@@ -66,7 +66,9 @@ BlockBlastController::BlockBlastController()
                EventCenter::pushEvent(eventName("ADD_BLOCK"), reply);
            }),
       wild_(*this, "block_blast_use_wild", [this](const Value& reply) { storeBoard(reply); }),
-      reset_(*this, "block_blast_is_reset", [this](const Value& reply) { storeBoard(reply); }),
+      reset_(
+          *this, "block_blast_is_reset", [this](const Value& reply) { storeBoard(reply); },
+          Refusal::errCodeAlone),
       collect_(*this, "block_blast_collect_pass", [this](const Value& reply) { storeBoard(reply); })
 {
     onGranted("block_blast_get_pass_ranking", &BlockBlastController::onSendGetPassRanking);

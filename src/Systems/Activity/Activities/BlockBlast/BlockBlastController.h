@@ -15,7 +15,6 @@
 ///     score, best_score  the points of this board, and the most of the run
 ///     record_flag        1: this board has the best score
 ///     failed_flag        1: no block fits, and no fan or magnet can help
-///     reset_flag         1: a new challenge waits for the player to keep his board or take an empty one
 ///     pass_score         the points of this challenge
 ///     target_list        those that each level takes in all
 ///     level              the prizes of the levels below it are earned; `collect_flag` has 0 for those that

@@ -24,18 +24,17 @@ BlockBlastMainDialog::BlockBlastMainDialog(BlockBlastController& game, const Val
     : GameBoard(game, game.getUiPath("board"), data), game_(game),
       view_(stage().need("board.holder").add(std::make_shared<BlockBoardView>(game))),
       tray_(stage(), view_, [this](int slot, BlockBoard::Place corner) { dropBlock(slot, corner); }),
-      challenge_(
-          stage().add(std::make_shared<ChallengePanel>(
-                          game, ChallengePanel::Challenge{
-                                    .title = "BLOCK CHALLENGE",
-                                    .unit = "POINTS",
-                                    .reachedLevels = [this] { return reachedLevels(); },
-                                    .countFor = [&game](int) { return game.state()["pass_score"].number(); },
-                                    .collect = [this](bool) { collectChallenge(); },
-                                    .firstRow = {0, 48},
-                                    .rowPitch = 101,
-                                    .paysAllAtOnce = true}),
-                      1)),
+      challenge_(stage().add(
+          std::make_shared<ChallengePanel>(
+              game, ChallengePanel::Challenge{.title = "BLOCK CHALLENGE",
+                                              .unit = "POINTS",
+                                              .reachedLevels = [this] { return reachedLevels(); },
+                                              .countFor = [&game](int) { return game.state()["pass_score"]; },
+                                              .collect = [this](bool) { collectChallenge(); },
+                                              .firstRow = {0, 48},
+                                              .rowPitch = 101,
+                                              .paysAllAtOnce = true}),
+          1)),
       fan_(stage().need("fan")), magnet_(stage().need("magnet")), goal_(stage().need("goal")),
       score_(stage().need("score"))
 {
@@ -91,8 +90,9 @@ void BlockBlastMainDialog::showState()
     aimMagnet(false);
     showCounts();
     challenge_.show();
-    int reached = reachedLevels();
-    if (reached > std::exchange(reached_, reached)) game_.requestGetPassRanking();
+    int reached = reachedLevels(), before = std::exchange(reached_, reached);
+    if (reached > before) game_.requestGetPassRanking();
+    offersBoard_ |= reached < before;
 }
 
 int BlockBlastMainDialog::reachedLevels() const
@@ -283,7 +283,7 @@ void BlockBlastMainDialog::useMagnet(std::string_view way)
 bool BlockBlastMainDialog::endBoard()
 {
     Value state = game_.state();
-    if (state["reset_flag"] == 1) {
+    if (std::exchange(offersBoard_, false)) {
         openOver("BOARD_DIALOG", {{"is_challenge", true}},
                  [this](const Value& choice) { resetBoard(choice == "new"); });
         return true;

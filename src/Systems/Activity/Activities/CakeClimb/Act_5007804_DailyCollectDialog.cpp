@@ -71,7 +71,7 @@ private:
 
     int cakeLevel(const char* field) const
     {
-        return static_cast<int>(std::clamp<int64_t>(mail_[field].integer(), 0, 7));
+        return static_cast<int>(std::clamp<int64_t>(mail_[field].integer(standing_), 0, 7));
     }
 
     static std::string cakePicture(int level) { return format("%scake_%d.png", kDailyPictures, level); }
@@ -148,6 +148,7 @@ private:
     }
 
     const Value mail_;
+    const int standing_ = Act_5007804_ActivityController::getInstance().getCakeLevel();
     UICommonButton& button_;
     int page_ = 1;
     bool isWaiting_ = false;

@@ -6,6 +6,7 @@
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/CommonRewards/BenefitsNode.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/Systems/CommonRewards/PurchaseBtn.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/UICommonButton.h"
 
@@ -67,9 +68,9 @@ private:
             challenge_.buyDeluxe();
         };
         Value offer = challenge_.getData()["product"];
-        std::string price = PurchaseControl::getLocalizationPrice(offer["price"].number());
         root().need<Label>("more").setText(BenefitsNode::coinsLine(offer["benefits"]));
-        UICommonButton::create(root().need("buy_btn"), {price, buy, 2, "blue"});
+        PurchaseBtn::sell(root().need("buy_btn"), offer,
+                          {.touchFunc = buy, .btn_size = 2, .btn_color = "blue"});
     }
 
     void collect()

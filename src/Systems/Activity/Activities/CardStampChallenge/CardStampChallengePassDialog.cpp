@@ -11,7 +11,9 @@
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/CommonRewards/BenefitsNode.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/Systems/CommonRewards/PurchaseBtn.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Labels/Known.h"
 #include "src/UI/Popup/Popup.h"
 #include "src/UI/PopupMusic.h"
 #include "src/UI/UICommonButton.h"
@@ -90,10 +92,10 @@ private:
         if (!hasDeluxe_)
             return root().need("free_head").setPosition(kLoneTrackX, root().need("free_head").position().y);
         Value offer = challenge_.getData()["product"];
-        std::string price = PurchaseControl::getLocalizationPrice(offer["price"].number());
         root().need<Label>("deluxe_head.more").setText(BenefitsNode::coinsLine(offer["benefits"]));
-        UICommonButton::create(root().need("deluxe_head.buy_node"),
-                               {price, [this] { challenge_.buyDeluxe(); }, 3, "blue"});
+        PurchaseBtn::sell(
+            root().need("deluxe_head.buy_node"), offer,
+            {.touchFunc = [this] { challenge_.buyDeluxe(); }, .btn_size = 3, .btn_color = "blue"});
     }
 
     int firstLevelOfInterest() const
@@ -150,14 +152,14 @@ private:
         double spent = shown_["token"].number();
         int level = static_cast<int>(shown_["level"].integer());
         double from = shown_["level_limit"][level].number(), to = shown_["level_limit"][level + 1].number();
-        bool isDone = to <= from;
+        bool isDone = level >= static_cast<int>(shown_["prize_list"].length());
         Node& fill = root().need("progress.mask");
-        fill.setSize(
-            {fill.need("fill").width() * static_cast<float>(isDone ? 1 : (spent - from) / (to - from)),
-             fill.height()});
-        root()
-            .need<Label>("progress.count")
-            .setText(isDone ? "COMPLETE" : format("%.0f / %.0f", spent - from, to - from));
+        fill.setSize({fill.need("fill").width() *
+                          static_cast<float>(isDone ? 1 : (spent - from) / std::max(1.0, to - from)),
+                      fill.height()});
+        auto& count = root().need<Label>("progress.count");
+        Known::show(count, isDone || to > from,
+                    isDone ? "COMPLETE" : format("%.0f / %.0f", spent - from, to - from));
         root()
             .need<Label>("progress.hint")
             .setText(isDone ? "You have reached every level!"

@@ -149,7 +149,8 @@ MiniGameController& ChristmasMergeController::activeGame()
 
 void ChristmasMergeController::addConsoleButton(Node& top)
 {
-    if (!isConsoleOn() || activity(kConsole)["act_id_list"].length() < 2) return;
+    Value offered = activity(kConsole)["act_id_list"];
+    if (!isConsoleOn() || (offered && offered.length() < 2)) return;
     Node& rules = top.need("btn_rules");
     rules.setPosition(rules.x(), -46);
     rules.setScale(0.9f);

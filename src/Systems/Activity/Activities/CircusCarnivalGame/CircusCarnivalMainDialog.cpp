@@ -105,9 +105,10 @@ void CircusCarnivalMainDialog::showCells(int level)
 void CircusCarnivalMainDialog::showFeature() const
 {
     Node& feature = stage().need("feature");
-    for (const Find& find : kFinds)
-        if (!find.field.empty())
-            feature.need<Label>(find.field).setText(game_.state()[find.field].toText("0"));
+    for (const auto& [field, count] : {std::pair{"fg_num", game_.getFeatureGames()},
+                                       {"row", game_.getFeatureRows()},
+                                       {"hammer", game_.getTokenByName("hammer")}})
+        feature.need<Label>(field).setText(format("%.0f", count));
 }
 
 void CircusCarnivalMainDialog::showState()

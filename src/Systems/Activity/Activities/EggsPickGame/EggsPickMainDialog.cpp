@@ -8,6 +8,7 @@
 #include "src/Systems/Activity/Activities/EggsPickGame/EggsPickGameController.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/Banner.h"
+#include "src/UI/Labels/Known.h"
 
 #include <cmath>
 
@@ -79,7 +80,7 @@ Node& EggsPickMainDialog::addPicture(Node& parent, const std::string& name) cons
 void EggsPickMainDialog::showState()
 {
     Value state = game_.state();
-    shells_ = state["shell_list"].deepCopy();
+    shells_ = state[state.has("shell_list") ? "shell_list" : "map"].deepCopy();
     for (int egg = 1; egg <= kEggs; ++egg)
         showEgg(egg, game_.getEggLevel(egg), state["hint_list"][egg].integer(),
                 state["chick_list"].placeOf(egg) > 0);
@@ -120,7 +121,7 @@ void EggsPickMainDialog::showChicks() const
 {
     int found = static_cast<int>(game_.state()["chick_list"].length());
     int all = game_.state()["chick_count"].place(kEggs).value_or(1);
-    stage().need<Label>("chicks.count").setText(format("%d / %d", found, all));
+    Known::showCount(stage().need<Label>("chicks.count"), found, game_.state()["chick_count"]);
     Node& row = stage().need("chicks.row");
     row.removeAllChildren();
     for (int i = 0; i < all; ++i) {
@@ -192,9 +193,10 @@ void EggsPickMainDialog::knock(int egg)
 
 void EggsPickMainDialog::shoot()
 {
-    if (game_.getShots() <= 0) return Banner::show("Blue eggs may hold a stone for the slingshot.");
+    if (game_.lacks("act_wild", game_.getTokenPerConsume()))
+        return Banner::show("Blue eggs may hold a stone for the slingshot.");
     if (!beginMove(0)) return;
-    showTool(slingshot_, game_.getShots() - 1);
+    showTool(slingshot_, std::max<int64_t>(0, game_.getShots() - 1));
     BoardKit::pulse(slingshot_.need("icon"));
     game_.requestShoot(awaitMove([this](const Prize& prize) {
         Node& stone = addPicture(stage().need("flying"), "stone");
@@ -210,7 +212,8 @@ void EggsPickMainDialog::shoot()
 
 void EggsPickMainDialog::openWheel()
 {
-    if (game_.getSpins() <= 0) return Banner::show("Golden eggs hold a spin of the wheel.");
+    if (game_.lacks("wheel_token", game_.getTokenPerConsume()))
+        return Banner::show("Golden eggs hold a spin of the wheel.");
     openOver("WHEEL_DIALOG", {}, [this](const Value& won) {
         showTool(wheel_, game_.getSpins());
         Prize prize = PrizeParcel::unwrap(won);

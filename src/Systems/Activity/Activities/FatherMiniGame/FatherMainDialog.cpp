@@ -226,7 +226,7 @@ bool FatherMainDialog::hasWrongKey() const
 
 void FatherMainDialog::removeWrongKeys()
 {
-    if (game_.state()["tool"].number() < game_.getTokenPerConsume())
+    if (game_.lacks("tool", game_.getTokenPerConsume()))
         return Banner::show("Wrong guesses earn a stethoscope.");
     if (!hasWrongKey()) return Banner::show("All wrong keys are ruled out already.");
     if (!beginMove(0)) return;
@@ -254,8 +254,8 @@ void FatherMainDialog::runMarquee()
     constexpr double kFastStep = 0.05, kSlowing = 0.006;
     Node& lamps = marquee_.need("lamps");
     int count = static_cast<int>(lamps.children().size());
-    int target = game_.getMarqueeRewardResult()[1]["index"].countUpTo(count);
-    if (target == 0 || !beginMove(0)) return;
+    if (count == 0 || !beginMove(0)) return;
+    int target = game_.getMarqueeRewardResult()[1]["index"].place(count).value_or(count);
     game_.createSpine("spotLight", lamps);
     Node& light = lamps.add(std::make_shared<Sprite>(game_.getPicturePath("lamp_lit.png")));
     std::vector<Action> steps;

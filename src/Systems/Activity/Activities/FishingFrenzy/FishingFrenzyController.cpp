@@ -33,6 +33,7 @@ MiniGameDescriptor describeFishing()
     game.ACT_OVER_TIME_KEY = "FISHING_FRENZY_ACT_OVER_TIME_5003802";
     game.opensOnce = false;
     game.storing = MiniGameDescriptor::Storing::Deep;
+    game.wholeIn = {};
     game.wholeFields = {"chest", "blow", "pass_level_reward"};
     game.END_TIME_FIELD = "end_time";
     game.tokenIcon = "icon2.png";

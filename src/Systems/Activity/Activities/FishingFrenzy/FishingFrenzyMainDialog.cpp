@@ -334,7 +334,10 @@ void FishingFrenzyMainDialog::playAnswer(const Prize& prize, Node& net, int uid)
 {
     SeaFish* fish = sea_.find(uid);
     if (fish) net.setPosition(fish->position());
-    if (prize.reply()["caught"] == 1) return playCatch(prize, net, fish);
+    const Value& reply = prize.reply();
+    bool hasChest = !reply["activity_data"][std::to_string(game_.getActId())]["chest"].empty();
+    if (reply["delta_exp"].number() > 0 || (hasChest && !reply.has("delta_exp")))
+        return playCatch(prize, net, fish);
     if (fish && !sea_.isFrozen()) fish->flee();
     net.run(sequence(together(fadeOut(0.25), scaleBy(0.25, 1.25f)), removeSelf()));
     if (!prize.isRefused()) BoardKit::playSound("miss");

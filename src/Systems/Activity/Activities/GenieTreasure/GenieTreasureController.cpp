@@ -28,6 +28,7 @@ FeatureBoardDescriptor describeLampTower()
     FeatureBoardDescriptor game(Games::kGenieTreasure, "genie_treasure", "GENIE_TREASURE",
                                 "Genie_Treasure_Game");
     game.remindThreshold = 25;
+    game.leavesWithoutState = true;
     game.hasLobbyTransition = false;
     game.boostText = "Spins cost 10% more and earn twice the staffs!";
     game.switchCacheTag = "genie_treasure_switch_state";

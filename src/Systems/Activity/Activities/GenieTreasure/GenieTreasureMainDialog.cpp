@@ -234,13 +234,12 @@ void GenieTreasureMainDialog::chooseLamp(int lamp)
     if (isBusy() || !game_.isPickableFloor() || game_.checkResumeFeature() || !beginMove(0)) return;
     game_.playMusic("lampMove");
     BoardKit::pulse(floor_->lamp(lamp));
-    game_.requestChoose(lamp, awaitMove([this](const Prize& prize) { playChoice(prize); }));
+    game_.requestChoose(lamp, awaitMove([this, lamp](const Prize& prize) { playChoice(prize, lamp); }));
 }
 
-void GenieTreasureMainDialog::playChoice(const Prize& prize)
+void GenieTreasureMainDialog::playChoice(const Prize& prize, int picked)
 {
     const Value& reply = prize.reply();
-    int picked = reply["index"].place(GenieTower::kLamps).value_or(1);
     for (int lamp = 1; lamp <= GenieTower::kLamps; ++lamp)
         floor_->openLamp(lamp, static_cast<int>(reply["res_info"][lamp].integer(1)),
                          reply["opened"].placeOf(lamp) > 0);

@@ -30,7 +30,7 @@ private:
     /// The next floor comes down from above (1), or an earlier one up from below (-1).
     void moveFloors(int direction, std::function<void()> arrived);
     void chooseLamp(int lamp);
-    void playChoice(const Prize& prize);
+    void playChoice(const Prize& prize, int picked);
     void showReward(const Prize& prize, int reward);
     void showDouble() const;
     void flyToSums(const Prize& prize) const;

@@ -206,7 +206,8 @@ void HauntTheHouseMainDialog::playFind(const Prize& prize, Node& pumpkin)
 
 void HauntTheHouseMainDialog::collect()
 {
-    if (game_.getDueLevels() == 0) return Banner::show("Scare more guests to fill the bar!");
+    if (game_.state().has("exp") && game_.getDueLevels() == 0)
+        return Banner::show("Scare more guests to fill the bar!");
     if (!beginMove(0)) return;
     game_.sendCollectPass(awaitMove([this](const Prize& prize) { finishMove(prize, chest_); }));
 }

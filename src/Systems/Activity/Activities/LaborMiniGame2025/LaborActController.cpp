@@ -86,7 +86,10 @@ void LaborActController::requestKnockBrick(int row, int column, int left, Once<P
 {
     if (row < 0 || row >= MineWall::kRows || column < 0 || column >= MineWall::kColumns) return;
     knocks_.send({{"pos", Value::list({row, column})}}, std::move(answered),
-                 [left](const Value& reply) { return reply["hit_list"][1]["left"] == left; });
+                 [this, row, column, left](const Value& reply) {
+                     MineWall told{reply["activity_data"][std::to_string(getActId())]};
+                     return !told.cell(row, column) || told.knocksLeft(row, column) == left;
+                 });
 }
 
 void LaborActController::requestUsingTool(int toolType, int drillRow, Once<Prize> answered)

@@ -35,7 +35,11 @@ LaborMainDialog::LaborMainDialog(LaborActController& game, const Value& data)
                     .title = "MINING CHALLENGE",
                     .unit = "ORES",
                     .reachedLevels = [&game] { return MineWall{game.state()}.reachedLevels(); },
-                    .countFor = [&game](int level) { return MineWall{game.state()}.oresFor(level); },
+                    .countFor =
+                        [&game](int level) {
+                            bool isTold = game.state().has("ore_count");
+                            return isTold ? Value(MineWall{game.state()}.oresFor(level)) : Value();
+                        },
                     .collect = [this](bool isAll) { collect(isAll); },
                     .firstRow = LaborActConfig::ChallengePosInfo.unitInitPos +
                                 Vec2{0, LaborActConfig::ChallengePosInfo.bottomHeight},
@@ -170,7 +174,7 @@ void LaborMainDialog::endKnock(const Prize& prize)
     constexpr double kRest = 0.8;
     --unanswered_;
     const Value& reply = prize.reply();
-    for (const Value& hit : reply["hit_list"].list()) playHit(hit);
+    for (const Value& hit : hitsIn(reply).list()) playHit(hit);
     if (!prize.isRefused()) {
         Node& source = sourceAt(reply["pos"]);
         if (reply.has("catalog_piece"))
@@ -196,7 +200,8 @@ void LaborMainDialog::tapTool(int type)
     if (!isFree()) return;
     if (isAiming_) return aimDrill(false);
     MineWall wall{game_.state()};
-    if (wall.toolsLeft(type) < 1) return Banner::show("Drills and bomb men hide in the wall.");
+    if (wall.state.has("tool_list") && wall.toolsLeft(type) < 1)
+        return Banner::show("Drills and bomb men hide in the wall.");
     if (wall.isCleared()) return Banner::show("Nothing is left of this wall.");
     type == MineWall::kDrill ? aimDrill(true) : useTool(type, 0);
 }
@@ -214,7 +219,7 @@ void LaborMainDialog::useTool(int type, int row)
     if (isDrill && std::ranges::count_if(left_[row], [](int left) { return left > 0; }) == 0) return;
     if (!beginMove(0)) return;
     aimDrill(false);
-    showTool(type, tools_[type] - 1);
+    showTool(type, std::max(0, tools_[type] - 1));
     game_.requestUsingTool(
         type, row, awaitMove([this, isDrill, row](const Prize& prize) {
             BoardGrid& grid = view_->grid();
@@ -234,7 +239,7 @@ void LaborMainDialog::useTool(int type, int row)
             }
             double wait = kWindUp;
             Value piecePos;
-            for (const Value& hit : prize.reply()["hit_list"].list()) {
+            for (const Value& hit : hitsIn(prize.reply()).list()) {
                 auto place = brickAt(hit["pos"]);
                 if (!place) continue;
                 if (hit["find"] == "relic") piecePos = hit["pos"];
@@ -270,13 +275,27 @@ Node& LaborMainDialog::sourceAt(const Value& pos) const
     return source;
 }
 
+/// With what was found. A server that names no finds leaves the bricks to the wall.
+Value LaborMainDialog::hitsIn(const Value& reply) const
+{
+    if (reply.has("hit_list")) return reply["hit_list"];
+    Value hits = Value::table();
+    if (reply["pos"]) hits.add({{"pos", reply["pos"]}});
+    MineWall wall{game_.state()};
+    for (int row = 0; row < MineWall::kRows; ++row)
+        for (int column = 0; column < MineWall::kColumns; ++column)
+            if (wall.knocksLeft(row, column) < left_[row][column])
+                hits.add({{"pos", Value::list({row, column})}});
+    return hits;
+}
+
 void LaborMainDialog::playHit(const Value& hit)
 {
     auto brick = brickAt(hit["pos"]);
     if (!brick) return;
     Place place = *brick;
     std::string find = hit["find"].text();
-    int left = hit["left"].countUpTo(MineWall::kStone);
+    int left = MineWall{game_.state()}.knocksLeft(place.row - 1, place.column - 1);
     left_[place.row - 1][place.column - 1] = std::min(left_[place.row - 1][place.column - 1], left);
     view_->hit(place, left, find == "ore");
     if (find == "ore") {

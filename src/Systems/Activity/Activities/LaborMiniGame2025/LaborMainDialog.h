@@ -35,6 +35,7 @@ private:
     void openChallenge();
     void collect(bool isAll);
 
+    Value hitsIn(const Value& reply) const;
     void playHit(const Value& hit);
     void fly(const std::string& picture, Place from, Node& to, std::function<void()> landed);
     /// The node from which a prize flies, now at this brick.

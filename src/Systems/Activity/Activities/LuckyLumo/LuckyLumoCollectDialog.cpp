@@ -6,11 +6,11 @@
 #include "src/UI/UICommonButton.h"
 
 std::shared_ptr<CreatorNode> LuckyLumoCollectDialog::ofMissions(LuckyLumoController& raffle,
-                                                                std::optional<int64_t> number)
+                                                                const Value& number)
 {
     auto waiting = raffle.getMissions().complete_mission;
     if (number)
-        std::erase_if(waiting, [number](const Value& mission) { return mission["number"] != *number; });
+        std::erase_if(waiting, [number](const Value& mission) { return mission["number"] != number; });
     if (waiting.empty()) return nullptr;
     return std::make_shared<LuckyLumoCollectDialog>(
         raffle, number ? "MISSION DONE!" : "MISSIONS DONE!", LuckyLumoController::mergeRewardsConfig(waiting),

@@ -12,8 +12,7 @@ public:
     using Request = std::function<void(Once<Prize> answered)>;
 
     /// Of the completed mission with this number, or without it of all. Null when no prize waits.
-    static std::shared_ptr<CreatorNode> ofMissions(LuckyLumoController& raffle,
-                                                   std::optional<int64_t> number);
+    static std::shared_ptr<CreatorNode> ofMissions(LuckyLumoController& raffle, const Value& number);
     static std::shared_ptr<CreatorNode> ofDraws(LuckyLumoController& raffle);
     /// Of an ended raffle: "mission_prize" or "raffle_prize".
     static std::shared_ptr<CreatorNode> ofMail(LuckyLumoController& raffle, const std::string& prize_type);

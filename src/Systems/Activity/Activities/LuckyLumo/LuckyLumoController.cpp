@@ -69,11 +69,10 @@ void LuckyLumoController::addDialogs()
         {{"challenge_token.png", "Spin any slot to earn tickets. Each one takes part in all draws to come."},
          {"hero.png", "There are six draws a day. Gather enough tickets to join in for the grand prize."},
          {"gift.png", "Missions bring prizes, and double the tickets of your next spins."}});
-    addDialog("COLLECT_ALL_DIALOG",
-              [this](const Value&) { return LuckyLumoCollectDialog::ofMissions(*this, {}); });
-    addDialog("COLLECT_GIFT_DIALOG", [this](const Value& data) {
-        return LuckyLumoCollectDialog::ofMissions(*this, data["number"].integer());
-    });
+    for (const char* dialog : {"COLLECT_ALL_DIALOG", "COLLECT_GIFT_DIALOG"})
+        addDialog(dialog, [this](const Value& data) {
+            return LuckyLumoCollectDialog::ofMissions(*this, data["number"]);
+        });
     addDialog("COLLECT_JP_DIALOG", [this](const Value&) { return LuckyLumoCollectDialog::ofDraws(*this); });
     addDialog("INBOX_COLLECT_DIALOG", [this](const Value& data) {
         return LuckyLumoCollectDialog::ofMail(*this, data["prize_type"].text());
@@ -138,10 +137,10 @@ double LuckyLumoController::getDrawPrize(std::string_view prize_type) const
     return Rewards::described(state()["draw_prize"][prize_type], state()).amountOf(RewardKind::Coins);
 }
 
-void LuckyLumoController::sendCollectSavedRewards(std::optional<int64_t> number, Once<Prize> answered)
+void LuckyLumoController::sendCollectSavedRewards(const Value& number, Once<Prize> answered)
 {
     Value request = Value::table();
-    if (number) request.set("number", *number);
+    request.set("number", number);
     ticketsBefore_ = state()["token"];
     missions_.send(request, std::move(answered));
 }

@@ -36,7 +36,7 @@ public:
     double getGrandPrize() const override { return getDrawPrize("grand"); }
 
     /// Without a number, those of all completed missions.
-    void sendCollectSavedRewards(std::optional<int64_t> number, Once<Prize> answered);
+    void sendCollectSavedRewards(const Value& number, Once<Prize> answered);
     void sendCollectRafflePrize(Once<Prize> answered) { raffle_.send(Value::table(), std::move(answered)); }
 
     // --- Ranking and records ---

@@ -16,6 +16,7 @@
 #include "src/UI/ActionTools.h"
 #include "src/UI/BackKey.h"
 #include "src/UI/Labels/CountDownLabel.h"
+#include "src/UI/Labels/Known.h"
 
 LuckyLumoMainDialog::LuckyLumoMainDialog(LuckyLumoController& raffle, const Value& data)
     : ActivityScreen(raffle.getActivityName(), raffle.getUiPath("main"), data), raffle_(raffle),
@@ -163,9 +164,11 @@ void LuckyLumoMainDialog::showState()
     tickets_.need<Label>("count").setText(FONTS::format(tickets, true));
     tickets_.need("booster").setVisible(raffle_.hasBooster());
     tickets_.need<Label>("booster.spins").setText(counted("{} SPIN(S)", raffle_.getBoosterNum()));
-    for (const char* type : {"grand", "major", "minor"})
-        root().need("prizes").need(type).need<Label>("coins").setText(
-            FONTS::format(raffle_.getDrawPrize(type), false, false, 3));
+    for (const char* type : {"grand", "major", "minor"}) {
+        double coins = raffle_.getDrawPrize(type);
+        Known::show(root().need("prizes").need(type).need<Label>("coins"), coins > 0,
+                    FONTS::format(coins, false, false, 3));
+    }
     Node& grand = root().need("prizes.grand");
     grand.need<Gauge>("tickets.bar").setPercentage(100 * tickets / needed);
     grand.need<Label>("tickets.count")

@@ -11,6 +11,7 @@
 #include "src/Systems/CommonUI/Avatar.h"
 #include "src/UI/Banner.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Labels/Known.h"
 #include "src/UI/UICommonButton.h"
 
 namespace {
@@ -123,8 +124,8 @@ std::shared_ptr<Node> LuckyLumoPanel::makeMission(const Value& mission, bool isW
                              {.cell = {.size = 96}, .spacing = 0, .maxWidth = 170});
     parts.need<Label>("text").setText(textOfMission(mission));
     double done = mission["progress"].number(), target = mission["target"].number();
-    parts.need<Gauge>("progress.bar").setPercentage(100 * done / target);
-    parts.need<Label>("progress.count").setText(format("%.0f / %.0f", done, target));
+    parts.need<Gauge>("progress.bar").setPercentage(100 * done / std::max(1.0, target));
+    Known::showCount(parts.need<Label>("progress.count"), done, mission["target"]);
     parts.need("current").setVisible(isCurrent);
     parts.need("gift").setVisible(isCurrent);
     parts.need("lock").setVisible(!isCurrent && !isWaiting);

@@ -45,7 +45,7 @@ void LuckyLumoSideBar::onGetToken(double delta_token, const Value& completed_mis
 void LuckyLumoSideBar::showTips(double delta_token, const Value& completed_mission) const
 {
     double after = raffle_.getToken(), needed = raffle_.getMaxToken();
-    if (completed_mission)
+    if (completed_mission.number() > 0 || !completed_mission.empty())
         showRaffleTip("lucky_lumo_complete_mission", "Mission done! Tap to collect your prize.");
     if (after >= needed && after - delta_token < needed)
         showRaffleTip("lucky_lumo_unlock_jp", "You are in for the grand prize!",

@@ -59,7 +59,8 @@ MagicMergeController::MagicMergeController()
                       {.commands = "magic_merge_", .chipsType = "magic_merge", .bubbleChances = {10, 20, 30}})
 {
     installScreens();
-    on("magic_merge_generate_catalog", [this](const Value& reply) {
+    onGranted("magic_merge_generate_catalog", [this](const Value& reply) {
+        if (!isEmptyData()) state().set("catalog_collected", 0);
         tellReply(reply);
         newCatalog_.finish();
     });
@@ -117,6 +118,22 @@ void MagicMergeController::sendCollectCatalogSetReward(int set, Once<Prize> answ
 void MagicMergeController::sendCollectCatalogAllReward(Once<Prize> answered)
 {
     catalog_.send({}, std::move(answered));
+}
+
+/// Its coins are the whole book's.
+Value MagicMergeController::readBook(const Value& reply)
+{
+    if (reply["win"].number() <= 0) return reply;
+    Value usual = reply.deepCopy();
+    usual.set("catalog_grand_reward", getInstance().state()["catalog_round_reward"]);
+    return usual;
+}
+
+void MagicMergeController::onCollectedBook(const Value& reply) const
+{
+    bool isCollected = !catalog_.refuses(reply) && !isEmptyData();
+    if (isCollected) state().set("catalog_collected", 1); // until there is a new one
+    tellReply(reply);
 }
 
 void MagicMergeController::sendGenerateCatalog()

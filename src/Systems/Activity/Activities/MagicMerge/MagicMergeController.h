@@ -23,11 +23,13 @@ public:
     void sendGenerateCatalog();
 
 private:
+    static Value readBook(const Value& reply);
+    void onCollectedBook(const Value& reply) const;
     void installScreens();
 
     Claim set_{*this, "magic_merge_collect_catalog_set_reward",
                [this](const Value& reply) { tellReply(reply); }};
     Claim catalog_{*this, "magic_merge_collect_catalog_all_reward",
-                   [this](const Value& reply) { tellReply(reply); }};
+                   [this](const Value& reply) { onCollectedBook(reply); }, Refusal::usual, readBook};
     Pending<> newCatalog_;
 };

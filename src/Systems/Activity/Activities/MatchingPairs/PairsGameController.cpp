@@ -73,6 +73,14 @@ std::optional<int> PairsGameController::getNoteId(const Value& pos, const Value&
     return {};
 }
 
+/// A full album is paid, and begins anew.
+int PairsGameController::countKeepsakes() const
+{
+    int found = 0;
+    for (const Value& count : state()["illustrated_list"].list()) found += count.number() > 0;
+    return found;
+}
+
 // --- Picks ---
 
 PairsTable PairsGameController::getTable() const
@@ -137,10 +145,12 @@ void PairsGameController::sendLoveMatching(Once<Prize> callback, const Cheat& ch
         fields.set("matching_list", list);
         fields.set("map", map);
     }
-    PairsRequests::getInstance().matching.send(fields, [this, callback](const Prize& prize) {
-        if (prize.isRefused()) clearMatchingListCache(); // later picks rest on the refused ones
-        callback(prize);
-    });
+    PairsRequests::getInstance().matching.send(
+        fields, [this, callback, before = countKeepsakes()](const Prize& prize) {
+            hasFilledAlbum_ = countKeepsakes() < before;
+            if (prize.isRefused()) clearMatchingListCache(); // later picks rest on the refused ones
+            callback(prize);
+        });
     clearMatchingListCache();
     if (keepsLonePick_ && sent_ && last.length() == 1) setMatchingListCache(Value::list({last}));
 }
@@ -149,7 +159,7 @@ void PairsGameController::sendLeftPicks()
 {
     sendLoveMatching([this](const Prize& prize) {
         bool isLevel = prize.reply().has("pass_level_reward");
-        if (!isLevel && !prize.reply().has("illustrated_reward")) {
+        if (!isLevel && !hasFilledAlbum()) {
             MovePrize::toldAnyway(*this, prize);
             return;
         }

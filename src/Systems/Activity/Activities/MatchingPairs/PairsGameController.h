@@ -46,6 +46,8 @@ public:
     /// `isJustFull`: as it was before the server emptied it for its prize.
     virtual Album getAlbum(bool isJustFull = false) = 0;
     virtual void markAlbumSeen() = 0;
+    /// The latest picks have found the last keepsake.
+    bool hasFilledAlbum() const { return hasFilledAlbum_; }
 
     // --- Picks ---
 
@@ -78,6 +80,8 @@ protected:
     std::string deviceKey(std::string_view name) const;
 
 private:
-    bool keepsLonePick_;
+    int countKeepsakes() const;
+
+    bool keepsLonePick_, hasFilledAlbum_ = false;
     Value sent_; // the list of the latest request, until its reply
 };

@@ -61,9 +61,7 @@ std::string MergeController::getFoodPicture(int value) const
 
 bool MergeController::hasRoomForBag() const
 {
-    for (const Value& bag : state()["add_list"].list())
-        if (bag["count"].number() <= board.getMapEmptyBlocks()) return true;
-    return false;
+    return MergeMap::kBags.front().count <= board.getMapEmptyBlocks();
 }
 
 void MergeController::refreshBoard()
@@ -131,12 +129,18 @@ Value MergeController::withBoard(Value fields) const
     return fields;
 }
 
-/// The player may have merged on since the request, and the device then still keeps his board.
-bool MergeController::storeBoardReply(const Value& reply)
+/// The player may have merged on since the request, and the device then still keeps his board. It holds
+/// without what he gave when the reply tells none.
+bool MergeController::storeBoardReply(const Value& reply, const MergeOrders::Order& given)
 {
+    Value told = reply["activity_data"][std::to_string(getActId())];
+    bool holds = !Refusal::usual(reply) && told.isTable() && !told.has("map") && board.isSet();
+    for (const auto& slot : given.food_list)
+        if (holds && slot.selected_food) board.removeFoodFromBoard(*slot.selected_food);
+    if (holds) state().set("map", board.getNewMap().toValue());
     bool isStored = tellReply(reply);
     if (isStored) unanswered_.reset();
-    if (isStored && state()["map"].sameAs(getMapCache())) clearMapCache();
+    if (isStored && !holds && state()["map"].sameAs(getMapCache())) clearMapCache();
     return isStored;
 }
 
@@ -147,12 +151,13 @@ void MergeController::sendAddDessert(int kind, Once<Prize> answered)
 
 void MergeController::sendCollectDessertMissionPrize(const MergeOrders::Order& order, Once<Prize> answered)
 {
+    given_ = order;
     mission_.send(withBoard({{"index", order.number}, {"pos_list", order.places()}}), std::move(answered));
 }
 
 void MergeController::onMissionPrize(const Value& reply)
 {
-    storeBoardReply(reply);
+    storeBoardReply(reply, given_);
     if (!endsRound(reply)) return;
     rememberSale({});
     send_codeInfo_VL(

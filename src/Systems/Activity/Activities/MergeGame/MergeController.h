@@ -20,7 +20,6 @@ struct MergeEdition {
 ///
 ///     map, bubble_list   as in MergeBoard
 ///     mission_info       as in MergeOrders
-///     add_list           what is bought together: {count, plays}
 ///     sell_coins         for each level of a thing
 ///     conversion         the coins for what was left on the last round's board
 ///     last_sale          {pos}, while it can be taken back; the server tells it to a new login at most
@@ -43,7 +42,7 @@ public:
 
     // --- Requests. Those with a prize answer as Claim does ---
 
-    /// `kind` is the place in the state's `add_list`.
+    /// `kind` is the place in MergeMap::kBags.
     void sendAddDessert(int kind, Once<Prize> answered);
     /// Tells the server of all merges so far.
     void sendSaveDessertMap();
@@ -79,7 +78,7 @@ public:
 
 protected:
     void reset() override;
-    bool storeBoardReply(const Value& reply);
+    bool storeBoardReply(const Value& reply, const MergeOrders::Order& given = {});
 
 private:
     Value withBoard(Value fields) const;
@@ -97,6 +96,7 @@ private:
 
     Claim add_, mission_;
     Pending<> save_;
+    MergeOrders::Order given_; // for which the latest prize was asked
     MoveQueue sales_;
     /// As it was before the earliest sale or split that the server has not answered.
     std::optional<MergeMap> unanswered_;

@@ -100,10 +100,10 @@ void MergeMainDialog::showOrders()
 void MergeMainDialog::showAddButtons()
 {
     for (int kind : {1, 2}) {
-        Value offer = game_.state()["add_list"][kind];
+        const MergeMap::Bag& offer = MergeMap::kBags.at(static_cast<size_t>(kind) - 1);
         Node& bag = stage().need(format("add_%d", kind));
-        bag.need<Label>("count").setText("+" + offer["count"].toText());
-        double cost = offer["plays"].number() * game_.getTokenPerConsume();
+        bag.need<Label>("count").setText(format("+%d", offer.count));
+        double cost = offer.plays * game_.getTokenPerConsume();
         bag.need<Label>("price.cost").setText(FONTS::format(cost, true));
         bag.need("price.cost").setColor(Color::hex(cost > game_.getToken() ? 0xFF8A7A : 0xFFFFFF));
     }
@@ -134,11 +134,10 @@ void MergeMainDialog::watch()
 
 void MergeMainDialog::addDessert(int kind)
 {
-    Value offer = game_.state()["add_list"][kind];
+    const MergeMap::Bag& offer = MergeMap::kBags.at(static_cast<size_t>(kind) - 1);
     if (isBusy()) return;
-    if (game_.board.getMapEmptyBlocks() < offer["count"].integer())
-        return askForTiles(static_cast<int>(offer["count"].integer()));
-    if (!beginMove(offer["plays"].number())) return;
+    if (game_.board.getMapEmptyBlocks() < offer.count) return askForTiles(offer.count);
+    if (!beginMove(offer.plays)) return;
     game_.sendAddDessert(kind, awaitMove([this, kind](const Prize& prize) {
                              Node& bag = stage().need(format("add_%d.icon", kind));
                              game_.takeBoard();

@@ -89,7 +89,7 @@ void HotelDetectiveDialog::openCase(Node& suitcase, const Prize& prize)
     suitcase.stopAll();
     suitcase.setRotation(0);
     BoardKit::pulse(suitcase);
-    if (!prize.reply().has("found")) {
+    if (isUnderWay()) {
         BoardKit::playSound("miss");
         suitcase.run(fadeTo(0.3, 110));
         hotel.createSpine("accept_num_math", root().need("clues"));

@@ -70,7 +70,7 @@ void HotelFireworkDialog::launch(Node& rocket, const Prize& prize)
     constexpr double kClimb = 0.45;
     rocket.stopAll();
     rocket.setOpacity(255);
-    if (prize.reply().has("failed")) {
+    if (!isUnderWay() && prize.empty() && !prize.reply().has("delta_wish")) {
         BoardKit::playSound("miss");
         rocket.setGrey(true);
         rocket.run(together(jumpBy(0.4, {0, -30}, 70, 1), rotateTo(0.4, 95)));
@@ -81,7 +81,7 @@ void HotelFireworkDialog::launch(Node& rocket, const Prize& prize)
     Vec2 top = (pot ? *pot : root()).worldCenter();
     rocket.run(sequence(moveTo(kClimb, rocket.parent()->fromWorld(top)), fadeOut(0.05)));
     run(sequence(delay(kClimb), call([this, place = root().fromWorld(top)] { burst(place); }), delay(0.45),
-                 call([this, prize] { prize.reply().has("finished") ? endShow(prize) : settle(); })));
+                 call([this, prize] { isUnderWay() ? settle() : endShow(prize); })));
 }
 
 void HotelFireworkDialog::burst(Vec2 place)

@@ -101,12 +101,11 @@ void HotelLotteryDialog::pull()
 {
     if (isBusy()) return;
     if (hotel.state()["wish"].empty()) return makeWish();
-    double left = hotel.getWishes() - 1;
-    if (left < 0) {
+    if (hotel.lacks("act_wild")) {
         ActionTools::redBlinkNode(wishes.need("Label_Wish"));
         return Banner::show("Find more wishes behind the hotel's doors.");
     }
-    wishes.setActWild(left);
+    wishes.setActWild(std::max(0.0, hotel.getWishes() - 1));
     root().need("globe").run(forever(sequence(rotateTo(0.07, 7), rotateTo(0.07, -7))));
     hotel.sendWishHotelPull(awaitMove([this](const Prize& prize) {
         hotel.createSpine("refresh_result", root().need("fly_node"), root().need("globe").position());

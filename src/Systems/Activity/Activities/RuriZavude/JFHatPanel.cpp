@@ -48,8 +48,9 @@ void JFHatPanel::showState()
             showLifted(root.need(name), number++ < open["lifted"].integer());
             root.need(name).need("found").removeAllChildren();
         }
-    root.need<Label>("coins").setText(FONTS::format(open["coins"].number(), false, false, 3));
-    root.need("take_node").setVisible(open["coins"].number() > 0);
+    bool isTold = open.has("coins");
+    root.need<Label>("coins").setText(isTold ? FONTS::format(open["coins"].number(), false, false, 3) : "");
+    root.need("take_node").setVisible(!isTold || open["coins"].number() > 0);
 }
 
 void JFHatPanel::playLift(double coins)

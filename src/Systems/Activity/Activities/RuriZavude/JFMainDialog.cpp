@@ -209,7 +209,7 @@ void JFMainDialog::lightRocket()
 
 void JFMainDialog::offerWings()
 {
-    if (isBusy()) return;
+    if (isBusy() || game_.state()["wing_offer"].empty()) return;
     openOver("BUY_WING_DIALOG", {}, [this](const Value& choice) {
         if (choice != "buy") return settle();
         if (game_.state()["wing_offer"]["chips"].number() > User::getInstance().getChips()) {

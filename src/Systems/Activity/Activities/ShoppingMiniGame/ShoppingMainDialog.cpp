@@ -89,7 +89,7 @@ void ShoppingMainDialog::listCoverBoxes()
 {
     Value state = game_.getData();
     goods_list.clear();
-    for (const Value& goods : state["goods_list"].list())
+    for (const Value& goods : ShoppingBoard::goodsIn(state).list())
         goods_list.push_back({static_cast<int>(goods["goods_index"].integer()), {}});
     layers_ = Value::table();
     for (int row = 1; row <= view_->grid().rows; ++row) {
@@ -113,7 +113,7 @@ void ShoppingMainDialog::showWishList() const
     Node& list = stage().need("wishes.list");
     list.removeAllChildren();
     float length = -kGap, breadth = 1;
-    for (const Value& goods : game_.getData()["goods_list"].list()) {
+    for (const Value& goods : ShoppingBoard::goodsIn(game_.getData()).list()) {
         auto& wish = list.add(view_->makeGoods(goods));
         Size size = wish.need("mat").size();
         float along = isListUpright_ ? size.height : size.width, middle = length + kGap + along / 2;
@@ -211,8 +211,10 @@ void ShoppingMainDialog::playNextCut()
         view_->cutFirstLayer(place);
     else
         openBox(place);
-    for (const Value& scissors : reply["prize_info"]["scissors"].list())
-        game_.addScissorsList(scissors["pos"], static_cast<int>(scissors["way"].integer()));
+    for (const auto& [kind, finds] : reply["prize_info"].fields())
+        for (const Value& found : finds.list())
+            if (found.has("way"))
+                game_.addScissorsList(found["pos"], static_cast<int>(found["way"].integer()));
     run(sequence(delay(kCutSeconds), call([this] { continueCut(); })));
 }
 

@@ -41,7 +41,7 @@ ShoppingMapView::ShoppingMapView(const ShoppingController& game, const std::func
             std::string picture = format("box_%d.png", std::clamp<int>(box, 1, ShoppingBoard::SecondLayer));
             grid_->cell(place).add(std::make_shared<Sprite>(game.getPicturePath(picture))).setName("box");
         }
-    for (const Value& goods : game.state()["goods_list"].list()) addGoods(goods);
+    for (const Value& goods : ShoppingBoard::goodsIn(game.state()).list()) addGoods(goods);
 }
 
 std::shared_ptr<Node> ShoppingMapView::makeGoods(const Value& goods) const

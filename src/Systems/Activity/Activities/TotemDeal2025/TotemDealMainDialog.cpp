@@ -20,6 +20,7 @@
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/Systems/Activity/Boards/PrizeWheel.h"
 #include "src/Systems/CommonRewards/BenefitsNode.h"
+#include "src/Systems/CommonRewards/PurchaseBtn.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Labels/LabelNumRoll.h"
@@ -154,8 +155,7 @@ void TotemDealMainDialog::refresh()
     double least = PrizeDataGenerator::getStoreCoins({{"cash", state["least_cash"]}})["coins"].number();
     root().need<Label>("offer.coins").setText(isBought ? "YOUR TREASURE!" : FONTS::format(least, true));
     if (isBought) return void(UICommonButton::create(button, {"REVEAL", [this] { begin(); }}));
-    UICommonButton::create(
-        button, {PurchaseControl::getLocalizationPrice(product["price"].number()), [this] { buy(); }});
+    PurchaseBtn::sell(button, product, {.touchFunc = [this] { buy(); }});
     button.add(std::make_shared<BenefitsNode>(product["benefits"]), -1).setPosition(0, -53);
 }
 
@@ -183,12 +183,14 @@ void TotemDealMainDialog::begin()
     if (state["feature"]) return reveal(state["feature"]);
     if (state["prize"]) return collect();
     isAsking_ = true;
-    auto settled = [self = Handle(*this)] {
+    auto settled = [self = Handle(*this)](bool isGranted) {
         if (!self) return;
         self->isAsking_ = false;
-        if (self->deal_.getActData()["feature"]) self->begin();
+        if (self->deal_.getActData()["feature"]) return self->begin();
+        if (isGranted) self->collect(); // a server need not tell what its totems play
     };
-    deal_.requestCollectActivity({}, {[settled](const Prize&) { settled(); }, settled});
+    deal_.requestCollectActivity(
+        {}, {[settled](const Prize& prize) { settled(!prize.isRefused()); }, [settled] { settled(false); }});
 }
 
 // --- The reveal ---

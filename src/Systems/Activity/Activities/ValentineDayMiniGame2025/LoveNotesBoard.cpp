@@ -10,6 +10,8 @@
 LoveNotesBoard::LoveNotesBoard(ValentineDayMiniGameControl& game, const Value& data)
     : PairsBoard(game, data), game_(game)
 {
+    reached_ = LoveNotes::reached(game.state()["catalog"]);
+    offersAlbum_ = game.state().has("catalog_collected");
     game.clearCardCatalogRound();
     game.clearCardIndex();
     UICommonButton::create(stage().need("cleared_node"), {"COLLECT", [this] { collectLevelPrize(); }});
@@ -42,7 +44,8 @@ void LoveNotesBoard::onCardTurned(Node& cell, bool isSecond, bool isPair)
 void LoveNotesBoard::finishPairs(const Prize& prize, Node& source)
 {
     collectsLevel_ = true;
-    offersAlbum_ = !prize.reply()["note_heart_info"].empty();
+    auto reached = LoveNotes::reached(game_.state()["catalog"]);
+    offersAlbum_ |= std::exchange(reached_, reached) < reached;
     finishMove(prize, source);
 }
 
@@ -77,7 +80,8 @@ void LoveNotesBoard::openAlbum()
     openOver("ALBUM_DIALOG", {}, [this](const Value& choice) {
         if (choice != "collect") return settle();
         game_.sendLoveCollectCatalog(awaitMove([this](const Prize& prize) {
-            offersAlbum_ = tellsOfNewAlbum_ = true;
+            offersAlbum_ = game_.state().has("catalog_collected");
+            tellsOfNewAlbum_ = true;
             showPrize(prize, "LOVE NOTES PRIZE!");
         }));
     });

@@ -20,5 +20,8 @@ private:
     void collectLevelPrize();
 
     ValentineDayMiniGameControl& game_;
-    bool offersAlbum_ = true, collectsLevel_ = true, tellsOfNewAlbum_ = true;
+    std::ptrdiff_t reached_ = 0; // milestones of the album
+    /// The album opens by itself. Where nobody tells which prizes are collected, only once for each.
+    bool offersAlbum_ = false;
+    bool collectsLevel_ = true, tellsOfNewAlbum_ = true;
 };

@@ -23,6 +23,8 @@ const CardStampChallengeConfig::Game loveNotesStamps(Games::kValentineDayMiniGam
 MiniGameDescriptor withLoveNotes(MiniGameDescriptor game)
 {
     game.storing = MiniGameDescriptor::Storing::TopLevel;
+    for (const char* move : {"matching", "note", "collect_catalog", "collect_pass_reward"})
+        game.wholeIn.push_back("matching_loves_" + std::string(move));
     game.highBonusPicture = "illustrated/illustrated6.png";
     game.popupNameEnum.insert({{"CHIPS_BUY_TOKEN_DIALOG", game.name + "_buy_token"},
                                {"NEW_ALBUM_DIALOG", game.name + "_new_album"}});

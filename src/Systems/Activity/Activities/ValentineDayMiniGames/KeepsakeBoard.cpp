@@ -25,16 +25,9 @@ void KeepsakeBoard::onIdle()
     run(sequence(delay(kGlimpse), call([this] { settle(); })));
 }
 
-/// The album's dialog pays the album, and what else the pairs have won is paid as usual.
 void KeepsakeBoard::finishPairs(const Prize& prize, Node& source)
 {
-    Value full = prize.reply()["illustrated_reward"];
-    if (!full) return finishMove(prize, source);
-    openOver("ALBUM_DIALOG", {{"is_will_done", true}}, [this, prize, full](const Value&) {
-        double coins = std::min(prize.rewards().amountOf(RewardKind::Coins),
-                                Rewards::described(full, game_.state()).amountOf(RewardKind::Coins));
-        auto [album, rest] = prize.split(coins);
-        album.flyFrom(stage().need("album"));
-        finishMove(rest, stage());
-    });
+    if (!game_.hasFilledAlbum()) return finishMove(prize, source);
+    openOver("ALBUM_DIALOG", {{"is_will_done", true}},
+             [this, prize](const Value&) { finishMove(prize, stage().need("album")); });
 }

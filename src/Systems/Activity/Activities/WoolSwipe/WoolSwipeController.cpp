@@ -29,6 +29,7 @@ MiniGameDescriptor describeYarnPuzzle()
     auto game = MiniGameDescriptor::seasonal(Games::kWoolSwipe, "wool_swipe", "WOOL_SWIPE");
     game.ACT_OVER_TIME_KEY = "WOOL_SWIPE_ACT_OVER_TIME_5006302";
     game.storing = MiniGameDescriptor::Storing::Deep;
+    game.wholeIn = {};
     game.wholeFields = {"map", "platform", "total_color"};
     game.tokenIcon = "icon2.png";
     game.tips = {};

@@ -8,6 +8,7 @@
 #include "src/Systems/Activity/Boards/BoardGrid.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
+#include "src/UI/Labels/Known.h"
 #include "src/UI/Popup/OnScreen.h"
 
 #include <cmath>
@@ -171,10 +172,10 @@ void WoolSwipeMainGame::showLeft(Node& spool, int64_t left)
 
 void WoolSwipeMainGame::showChest() const
 {
-    double target = std::max(1.0, game_.getChestData()["target"].number());
+    double target = game_.getChestData()["target"].number();
     double shown = std::min(chestProgress_, target);
-    stage().need<SpriteBar>("loom.chest.bar").setPercentage(100 * shown / target);
-    stage().need<Label>("loom.chest.count").setText(format("%.0f / %.0f", shown, target));
+    stage().need<SpriteBar>("loom.chest.bar").setPercentage(100 * shown / std::max(1.0, target));
+    Known::showCount(stage().need<Label>("loom.chest.count"), shown, game_.getChestData()["target"]);
 }
 
 void WoolSwipeMainGame::showScissors() const

@@ -45,7 +45,6 @@ MiniGameDescriptor describeWordGame()
 
 WordsMiniGameController::WordsMiniGameController() : MiniGameController(describeWordGame())
 {
-    Keeper::holdBack(kCookie);
     BoardKit::install(
         *this, [this](const Value& data) { return std::make_shared<WordsMainDialog>(*this, data); },
         {{"pack_2.png", "Open packs of cookies. Letter and color must match. Each word pays coins."},
@@ -68,16 +67,11 @@ void WordsMiniGameController::requestGetCookie(int pack_type, Once<Prize> answer
 void WordsMiniGameController::responseGetCookie(const Value& reply) const
 {
     std::string key = std::to_string(getActId());
-    Value first = reply.deepCopy(), own = Value::table(), others = Value::table();
+    Value own = Value::table(), others = Value::table();
     for (const auto& [id, block] : reply["activity_data"].fields()) (id == key ? own : others).set(id, block);
-    first.set("activity_data", own);
-    auto take = [this](const Value& part) {
-        Keeper::take(kCookie, part);
-        tellReply(part);
-    };
-    take(first);
+    tellReply({{"activity_data", own}});
     EventCenter::pushEvent(eventName("ON_GET_COOKIE"), reply);
-    take({{"activity_data", others}});
+    tellReply({{"activity_data", others}});
 }
 
 std::string WordsMiniGameController::getCharPath(char letter, int64_t color)

@@ -15,7 +15,7 @@ class WordsMiniGameController : public MiniGameController, public Single<WordsMi
 public:
     WordsMiniGameController();
 
-    /// The reply is also pushed as ON_GET_COOKIE, after the game's state is stored and before its pass's.
+    /// The reply is also pushed as ON_GET_COOKIE, after the game's state is announced and before its pass's.
     void requestGetCookie(int pack_type, Once<Prize> answered);
     /// In debug runs, the next pack holds the cookies of these plates: a list of [row, column].
     void setWordsCheat(const Value& cheat) { cheat_ = cheat; }

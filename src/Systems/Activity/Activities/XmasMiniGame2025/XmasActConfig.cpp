@@ -18,6 +18,7 @@ MiniGameDescriptor XmasActConfig::describe()
                                               "XMAS_MINI_GAME_2025", popups);
     game.ACT_OVER_TIME_KEY = "XMAS_ACT_OVER_TIME_5005502";
     game.storing = MiniGameDescriptor::Storing::TopLevel;
+    game.wholeIn = {};
     game.keptFields = {
         "machine_progress",      "catalog_set", "catalog_grand",  "catalog_round", "catalog",
         "catalog_transfer_cash", "target_list", "front_friction", "edge_friction", "bank_target"};

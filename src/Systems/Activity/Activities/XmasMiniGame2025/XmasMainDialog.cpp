@@ -37,7 +37,7 @@ XmasMainDialog::XmasMainDialog(XmasActController& game, const Value& data)
                     .title = "COIN CHALLENGE",
                     .unit = "COINS",
                     .reachedLevels = [&game] { return PusherCoins::reachedLevels(game.state()); },
-                    .countFor = [&game](int) { return game.getTokenByName("points"); },
+                    .countFor = [&game](int) { return game.state()["points"]; },
                     .collect = [this](bool isAll) { collect(isAll); },
                     .firstRow = {0, 110},
                     .rowPitch = 165})))

@@ -60,11 +60,28 @@ LongPasses::LongPasses()
         passes_[pass.name] = std::make_shared<BaseLongPassControl>(pass.name, collect_);
 }
 
-/// Coins and chips may stand there as in a reward descriptor.
+/// What a bought level wins may stand in the pass's state, as in a reward descriptor, and in a `free_prize`
+/// of its own. That of several entries is the pass's list of prizes.
 Value LongPasses::readCollected(const Value& reply)
 {
+    Value source = reply;
+    auto look = [&source](const Value& holder) {
+        Value prizes = holder["free_prize"];
+        if (prizes.length() == 1)
+            source = prizes[1];
+        else if (!prizes && (holder["coins"] || holder["chips"]))
+            source = holder;
+    };
+    look(reply);
+    for (const auto& pass : LongPassRows::kAll) look(reply["activity_data"][std::to_string(pass.id)]);
+
     Value usual = reply.deepCopy();
-    for (auto [paid, described] : {std::pair{"win", "coins"}, {"delta_chips", "chips"}})
-        if (reply[paid].number() <= 0 && reply[described].number() > 0) usual.set(paid, reply[described]);
+    for (auto [paid, described] : {std::pair{"win", "coins"},
+                                   {"delta_chips", "chips"},
+                                   {"delta_bucks", "bucks"},
+                                   {"delta_quest_skip", "quest_skip"}})
+        if (double amount = std::max(source[paid].number(), source[described].number());
+            amount > 0 && reply[paid].number() <= 0)
+            usual.set(paid, amount);
     return usual;
 }

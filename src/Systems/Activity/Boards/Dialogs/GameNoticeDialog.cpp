@@ -5,6 +5,7 @@
 #include "src/Common/Counted.h"
 #include "src/Common/FONTS.h"
 #include "src/Systems/Activity/Boards/BoardGrid.h"
+#include "src/Systems/Activity/Boards/Dialogs/TokenShopDialog.h"
 #include "src/Systems/CommonRewards/Rewards.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/UICommonButton.h"
@@ -29,7 +30,7 @@ std::shared_ptr<CreatorNode> GameNoticeDialog::outOfTokens(MiniGameController& p
                              played.getChoseMulti()) +
                       notice.text;
     }
-    if (played.hasDialog("CHIPS_BUY_TOKEN_DIALOG")) notice.other = {"USE CHIPS", "chips"};
+    if (TokenShopDialog::hasOffers(played)) notice.other = {"USE CHIPS", "chips"};
     return std::make_shared<GameNoticeDialog>(played, notice);
 }
 

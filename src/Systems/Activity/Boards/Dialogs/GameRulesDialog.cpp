@@ -2,6 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "src/Common/FONTS.h"
+#include "src/Systems/Activity/Boards/Dialogs/TokenShopDialog.h"
 
 namespace {
 
@@ -11,7 +12,7 @@ RulesPages::Page tokensPage(const MiniGameController& game)
     if (!game.descriptor().spins.empty() && game.getTargetBet() > 0)
         page.lines[0].text = "Spin any slot at a bet of " + FONTS::format(game.getTargetBet()) +
                              " or more to earn tokens. Higher bets earn more.";
-    if (game.hasDialog("CHIPS_BUY_TOKEN_DIALOG"))
+    if (TokenShopDialog::hasOffers(game))
         page.lines.push_back({"game_boards/nopack/chips.png",
                               "Chips buy tokens, and boosters that double the next tokens from spins."});
     page.lines.push_back(

@@ -8,6 +8,20 @@
 #include "src/Ports/Store.h"
 #include "src/Systems/Activity/Boards/PickOne.h"
 
+namespace {
+
+double tokensIn(const Value& offer)
+{
+    return offer["token"].number(Rewards::described(offer["benefits"]).amountOf(RewardKind::Token));
+}
+
+} // namespace
+
+bool TokenShopDialog::hasOffers(const MiniGameController& game)
+{
+    return game.hasDialog("CHIPS_BUY_TOKEN_DIALOG") && !game.state()[game.descriptor().offersField].empty();
+}
+
 TokenShopDialog::TokenShopDialog(MiniGameController& played, const Value& data)
     : GameDialog(played, "game_boards/ui/token_shop", data)
 {
@@ -28,7 +42,7 @@ void TokenShopDialog::showOffers()
     std::vector<PickOne::Choice> choices;
     for (const Value& offer : game.state()[game.descriptor().offersField].list())
         choices.push_back(
-            {game.getIconPath(), counted("{} TOKEN(S)", offer["token"].number()),
+            {game.getIconPath(), counted("{} TOKEN(S)", tokensIn(offer)),
              offer["booster"].number() > 0 ? counted("+ {} booster(s)", offer["booster"].number()) : "",
              "game_boards/nopack/chips.png", offer["chips"].number(), offer["chips"].number() <= chips});
     PickOne::fill(root().need("offers"), choices, [this](int index) { buy(index); }).setName("row");

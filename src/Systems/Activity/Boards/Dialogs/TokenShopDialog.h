@@ -7,6 +7,9 @@ class TokenShopDialog : public GameDialog {
 public:
     TokenShopDialog(MiniGameController& played, const Value& data);
 
+    /// Whether there is anything in it. Nothing leads here otherwise.
+    static bool hasOffers(const MiniGameController& game);
+
 private:
     void showOffers();
     void buy(int index);

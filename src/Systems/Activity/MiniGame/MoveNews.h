@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/core/Value.h"
+#include "rules/GameFacts.h"
+
+/// What a move has won, read from the game's state before and after it.
+namespace MoveNews {
+
+/// Writes it into the reply: `pass_level_reward` and `grand_reward`, `catalog_set_reward` and
+/// `catalog_grand_reward`. They say what was won; how much was paid stands in the reply's other fields.
+void spellOut(const GameFacts& game, const Value& reply, const Value& before, const Value& now);
+
+} // namespace MoveNews
