@@ -15,6 +15,7 @@
 #include "src/Systems/BingoAndPainting/PaintingLine.h"
 #include "src/Systems/BingoAndPainting/PaintingMissions.h"
 #include "src/Systems/BingoAndPainting/PaintingProgress.h"
+#include "src/Systems/CommonRewards/CollectInTurn.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/CountDownLabel.h"
 #include "src/UI/Popup/Popup.h"
@@ -198,10 +199,9 @@ private:
 
     void collectAll()
     {
-        if (control_.getUnCollectRewardCnt() == 0) return;
-        if (isBusy_) // with a line, whose prize comes first
-            return run(sequence(delay(0.1), call([this] { collectAll(); })));
-        collect({}, root().need("fly_node"));
+        whenFree([this] {
+            if (control_.getUnCollectRewardCnt() > 0) collect({}, root().need("fly_node"));
+        });
     }
 
     bool canCollect(int line) const
@@ -217,10 +217,15 @@ private:
 
     void collectLine(int line)
     {
-        if (!canCollect(line)) return;
-        if (isBusy_) // with another line, whose prize comes first
-            return run(sequence(delay(0.1), call([this, line] { collectLine(line); })));
-        collect(line, lines_[static_cast<size_t>(line - 1)]->items());
+        whenFree([this, line] {
+            if (canCollect(line)) collect(line, lines_[static_cast<size_t>(line - 1)]->items());
+        });
+    }
+
+    void whenFree(const std::function<void()>& collect)
+    {
+        collectInTurn(
+            *this, [this] { return isBusy_; }, collect);
     }
 
     /// The prize flies from a node that showState() leaves alone.

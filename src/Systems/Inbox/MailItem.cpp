@@ -3,6 +3,7 @@
 #include "engine/draw/NineSlice.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
+#include "src/Systems/CommonRewards/CollectInTurn.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
@@ -85,12 +86,15 @@ void MailItem::showPrizes()
 void MailItem::collect()
 {
     button_.setEnabled(false);
-    if (InboxControl::getInstance().isCollecting()) // another mail, whose reply comes first
-        return run(sequence(delay(0.1), call([this] { collect(); })));
+    auto& inbox = InboxControl::getInstance();
     auto answered = [self = Handle<MailItem>(*this)](const Prize& prize) {
         if (self) self->payOut(prize);
     };
-    InboxControl::getInstance().collect(mail_, {answered, [answered] { answered({}); }});
+    collectInTurn(
+        *this, [&inbox] { return inbox.isCollecting(); },
+        [this, &inbox, answered] {
+            inbox.collect(mail_, {answered, [answered] { answered({}); }});
+        });
 }
 
 void MailItem::payOut(const Prize& prize)

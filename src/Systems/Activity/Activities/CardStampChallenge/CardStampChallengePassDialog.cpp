@@ -10,6 +10,7 @@
 #include "src/Systems/Activity/Generic/ActivityClock.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/CommonRewards/BenefitsNode.h"
+#include "src/Systems/CommonRewards/CollectInTurn.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
 #include "src/Systems/CommonRewards/PurchaseBtn.h"
 #include "src/UI/CreatorUITools.h"
@@ -144,7 +145,11 @@ private:
         cell.need("lock").setVisible(!isReady && !isCollected);
         auto& button = cell.need<Button>("btn");
         button.setVisible(isReady);
-        button.onClick([this, &items, track, level] { collect(items.toWorld({}), track, level); });
+        button.onClick([this, &items, track, level] {
+            collectInTurn(
+                *this, [this] { return isBusy_; },
+                [this, from = items.toWorld({}), track, level] { collect(from, track, level); });
+        });
     }
 
     void showState()
@@ -153,10 +158,9 @@ private:
         int level = static_cast<int>(shown_["level"].integer());
         double from = shown_["level_limit"][level].number(), to = shown_["level_limit"][level + 1].number();
         bool isDone = level >= static_cast<int>(shown_["prize_list"].length());
+        double share = isDone ? 1 : to > from ? (spent - from) / (to - from) : 0;
         Node& fill = root().need("progress.mask");
-        fill.setSize({fill.need("fill").width() *
-                          static_cast<float>(isDone ? 1 : (spent - from) / std::max(1.0, to - from)),
-                      fill.height()});
+        fill.setSize({fill.need("fill").width() * static_cast<float>(share), fill.height()});
         auto& count = root().need<Label>("progress.count");
         Known::show(count, isDone || to > from,
                     isDone ? "COMPLETE" : format("%.0f / %.0f", spent - from, to - from));
@@ -186,9 +190,7 @@ private:
     void collect(Vec2 from, Track track, int level)
     {
         if (!canCollect(track, level)) return;
-        if (std::exchange(isBusy_, true)) // with another reward, whose reply comes first
-            return run(
-                sequence(delay(0.1), call([this, from, track, level] { collect(from, track, level); })));
+        isBusy_ = true;
         Node& source = root().need("fly_node");
         source.setPosition(root().fromWorld(from));
         auto answered = [self = Handle(*this), &source](const Prize& prize) {

@@ -5,6 +5,7 @@
 #include "src/HControllers/Jukebox.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/HolidayPasses.h"
 #include "src/Systems/Activity/BaseCommonBActivityPass/PassEnd.h"
+#include "src/Systems/CommonRewards/CollectInTurn.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/SpineTools.h"
 
@@ -97,8 +98,6 @@ void PassLevelTrack::collectRewards(Cell& cell)
 {
     cell.isCollecting = true;
     refreshCell(cell);
-    if (HolidayPasses::getInstance().isCollecting()) // another reward, whose reply comes first
-        return cell.item.run(sequence(delay(0.1), call([this, &cell] { collectRewards(cell); })));
     Handle<PassItem> item(cell.item); // lives as long as this track
     auto end = [this, &cell, item] {
         if (!item) return;
@@ -114,7 +113,11 @@ void PassLevelTrack::collectRewards(Cell& cell)
         };
         prize.flyFrom(*item, {shown, shown}, {.chain = {.from = pCtl.getActivityName()}});
     };
-    pCtl.collectMPRewards(cell.item.type, cell.index, {paid, end});
+    collectInTurn(
+        cell.item, [] { return HolidayPasses::getInstance().isCollecting(); },
+        [this, &cell, paid, end] {
+            pCtl.collectMPRewards(cell.item.type, cell.index, {paid, end});
+        });
 }
 
 // --- Bar and scrolling ---
