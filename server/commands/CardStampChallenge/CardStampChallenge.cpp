@@ -109,9 +109,7 @@ Value collectStampPass(Call& call)
         return asked["c_type"] == 2 ||
                (asked["c_type"] == 1 && asked["p_type"] == p_type && asked["index"] == level);
     });
-    Value reply = prize.empty() ? call.refuse("no_reward") : call.grant(prize);
-    EventRules::tell(call, kStampChallenge, reply);
-    return reply;
+    return prize.empty() ? call.refuse("no_reward") : call.grant(prize);
 }
 
 Offer deluxeTrackOffer()

@@ -121,7 +121,7 @@ Value requestCard(Call& call)
     return withFriends(call, Value::table());
 }
 
-/// {uid, set_id, index}. The reply names the card, and the `copies` that are left of it.
+/// {uid, set_id, index}. The reply tells the `copies` that are left.
 Value sendCard(Call& call)
 {
     auto refuse = [&](const char* reason) { return withFriends(call, call.refuse(reason)); };
@@ -139,9 +139,7 @@ Value sendCard(Call& call)
     Achievements::count(call.player(), "cards_sent");
     answerSoon(call, "today_send_card", std::string("Thanks from ") + receiver->nick_name,
                {{"cash", kThanksCash}});
-    return withFriends(call, {{"set_id", CollectionConfig::convertSetIdx(card->set_idx)},
-                              {"index", card->card_idx},
-                              {"copies", copies}});
+    return withFriends(call, {{"copies", copies}});
 }
 
 const Command friendCommands[] = {{"request_friend_card", requestCard}, {"send_friend_card", sendCard}};

@@ -10,6 +10,7 @@
 #include "src/Model/libMM.h"
 #include "src/Network/Keeper.h"
 #include "src/Ports/Painting.h"
+#include "src/Systems/BingoAndPainting/PaintingProgress.h"
 #include "src/Systems/CommonRewards/Spending.h"
 #include "src/Systems/Inbox/InboxControl.h"
 #include "src/UI/PopupMusic.h"
@@ -254,7 +255,17 @@ void BingoAndPaintingControl::collectReward(std::optional<int> line, Once<Prize>
 {
     Value index = line ? Value(*line) : Value();
     EventCenter::pushEvent(Told::SEND_COLLECT_REWARD, {{"index", index}});
-    collect_.send(line ? Value{{"type", 1}, {"index", index}} : Value{{"type", 2}}, std::move(answered));
+    collect_.send(line ? Value{{"type", 1}, {"index", index}} : Value{{"type", 2}}, std::move(answered),
+                  [this, line] { markCollected(line); });
+}
+
+/// The server has paid the line, or all that are complete, and need not tell so.
+void BingoAndPaintingControl::markCollected(std::optional<int> line) const
+{
+    Value flags = DataCenter::get(kPaintingBlock)["collect_flag"];
+    for (int complete = getTaskProgress().lines; complete > 0; --complete)
+        if (flags.isTable() && (!line || *line == complete)) flags.set(complete, 1);
+    EventCenter::pushEvent(PaintingProgress::CHANGED);
 }
 
 void BingoAndPaintingControl::buyResign(int day, const Once<>& bought)

@@ -117,6 +117,7 @@ public:
     void recoverLastMusic();
 
 private:
+    void markCollected(std::optional<int> line) const;
     void onCollected(const Value& reply);
     void onConsumeChips(const Value& reply);
     void onCollectExpired(const Value& reply);

@@ -26,8 +26,8 @@ PaintingProgress::PaintingProgress()
         });
     for (const char* event : {ON_BATCH_SPIN, ON_COLLECT_COINS})
         onEvent(event, [this](const Value&) { noteRun(); });
-    for (const char* event : {COLLECT_REWARD, ON_RESIGN_SUCCESS, ON_COLLECT_INBOX_REWARD, OPEN_GIFT_BOX,
-                              EVENTNAMES::USER::BLOCKS_REFRESHED})
+    for (const char* event :
+         {ON_RESIGN_SUCCESS, ON_COLLECT_INBOX_REWARD, OPEN_GIFT_BOX, EVENTNAMES::USER::BLOCKS_REFRESHED})
         onEvent(event, [this](const Value&) { tellChange(); });
     onEvent(EVENTNAMES::LOBBY::ON_STAGE_READY, [this](const Value& lobby) {
         if (!lobby["is_login"].boolean()) onBackInLobby();

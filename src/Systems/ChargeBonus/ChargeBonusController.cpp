@@ -83,9 +83,11 @@ double ChargeBonusController::getAllThemeUnlockEndTs()
     return getChargeBonusData()["all_slots_ts"].number();
 }
 
+/// That of a ladder's prize has an end of its own.
 double ChargeBonusController::getDoubleExpEndTs()
 {
-    return getChargeBonusData()["double_xp_ts"].number();
+    Value block = getChargeBonusData();
+    return std::max(block["double_xp_ts"].number(), block["_double_xp_ts"].number());
 }
 
 bool ChargeBonusController::hasLockedThemes()

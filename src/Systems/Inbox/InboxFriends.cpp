@@ -63,6 +63,7 @@ void InboxFriends::sendCard(const Value& request, const Once<>& sent)
     };
     Once<bool> ended([sent](bool isRefused) { isRefused ? sent.drop() : sent(); }, [sent] { sent.drop(); });
     Spending::getInstance().start(copies, ended, [&](const Once<bool>& answered) {
+        sent_ = request;
         sending_.send("send_friend_card", request, answered);
     });
 }
@@ -75,8 +76,8 @@ void InboxFriends::onSendCard(const Value& reply, bool isRefused)
         return sending_.finish(true);
     }
     auto& collection = CollectionControl::getInstance();
-    int set_idx = collection.convertSetId(reply["set_id"]),
-        card_idx = static_cast<int>(reply["index"].integer());
+    int set_idx = collection.convertSetId(sent_["set_id"]),
+        card_idx = static_cast<int>(sent_["index"].integer());
     auto surplus = [&] { return collection.getCardNum(set_idx, card_idx) - reply["copies"].number(); };
     if (surplus() > 0) collection.deleteCardNum(set_idx, card_idx); // unless a newer block has come first
     if (surplus() != 0) Balance::getInstance().refresh();

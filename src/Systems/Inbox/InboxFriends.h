@@ -29,4 +29,5 @@ protected:
 
 private:
     Pending<bool> request_, sending_;
+    Value sent_; // the fields of the latest card that was sent
 };

@@ -166,7 +166,19 @@ void CardStampChallengeController::sendCollectPass(Scope c_type, std::optional<i
     Value request = {{"id", kId}, {"c_type", static_cast<int>(c_type)}};
     if (index) request.set("index", *index);
     if (p_type) request.set("p_type", static_cast<int>(*p_type));
-    collect_.send(request, std::move(answered));
+    collect_.send(request, std::move(answered), [this, index, p_type] { markCollected(index, p_type); });
+}
+
+/// The server has paid them, and need not tell so.
+void CardStampChallengeController::markCollected(std::optional<int> index, std::optional<Track> p_type)
+{
+    for (Track track : {Track::Free, Track::Deluxe}) {
+        Value flags = DataCenter::get(kStampStatePath)[flagListOf(track)];
+        bool isMeant = p_type ? *p_type == track : track == Track::Free || isDeluxePurchased();
+        for (int level = 1; isMeant && flags.has(level); ++level)
+            if (!index || *index == level) flags.set(level, 0);
+    }
+    EventCenter::pushEvent(EVENTNAMES::CARD_STAMP_CHALLENGE::CONSUME_TOKEN);
 }
 
 void CardStampChallengeController::onCollectExpiredChest(const Value& reply)

@@ -76,8 +76,9 @@ public:
 private:
     static std::string pathIn(const char* folder, std::string_view name);
     void keepState(const Value& reply);
+    void markCollected(std::optional<int> index, std::optional<Track> p_type);
     void onCollectExpiredChest(const Value& reply);
 
     Value data_;
-    Claim collect_{*this, "collect_csc_pass", [this](const Value& reply) { keepState(reply); }};
+    Claim collect_{*this, "collect_csc_pass"};
 };
