@@ -76,24 +76,30 @@ void JackpotBoostControl::boostJackpot(const Value& jp_index, double jp_win, con
                                        Once<Value> boosted)
 {
     boostedIndex_ = jp_index;
+    boostedTicket_ = ticket.id;
     boostedWin_ = JackpotBoostControl::boosted(jp_win, ticket.multiplier);
     boost_.send("collect_theme_jp", {{"jp_index", jp_index}, {"boost_id", ticket.id}}, std::move(boosted));
 }
 
-/// The reply may tell no jackpots: then the ticket says what the chosen one pays.
+/// The reply may tell no jackpots: then the ticket says what the chosen one pays. When it tells no tickets,
+/// the chosen one is spent; else it may be an earlier one, whose reply was lost.
 void JackpotBoostControl::onBoosted(const Value& reply, bool isRefused)
 {
     if (isRefused) return boost_.finish({});
+    if (boost_.waiting() && !reply.has("jp_boost_stock")) markSpent(boostedTicket_);
     EventCenter::pushEvent(EVENTNAMES::THEME::THEME_JP_BOOST_COLLECT, reply);
     boost_.finish(reply.at("bonus_game.broadcast_jp")[boostedIndex_]["jp_win"].number(boostedWin_));
 }
 
 void JackpotBoostControl::collectExpired(const Ticket& ticket, Once<Prize> collected)
 {
-    convert_.send({{"boost_id", ticket.id}}, std::move(collected), [id = ticket.id] {
-        Value left = Value::table();
-        for (const Value& other : DataCenter::get("user.jp_boost_stock").list())
-            if (other[1] != id) left.add(other);
-        Keeper::take("", {{"jp_boost_stock", left}});
-    });
+    convert_.send({{"boost_id", ticket.id}}, std::move(collected), [id = ticket.id] { markSpent(id); });
+}
+
+void JackpotBoostControl::markSpent(const Value& id)
+{
+    Value left = Value::table();
+    for (const Value& other : DataCenter::get("user.jp_boost_stock").list())
+        if (other[1] != id) left.add(other);
+    Keeper::take("", {{"jp_boost_stock", left}});
 }

@@ -40,9 +40,10 @@ public:
 
 private:
     void onBoosted(const Value& reply, bool isRefused);
+    static void markSpent(const Value& id);
 
     Pending<Value> boost_;
-    Value boostedIndex_;
+    Value boostedIndex_, boostedTicket_;
     double boostedWin_ = 0; // by the ticket's multiplier
     Claim convert_;
 };
