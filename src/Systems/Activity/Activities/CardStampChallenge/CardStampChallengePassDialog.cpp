@@ -154,16 +154,15 @@ private:
 
     void showState()
     {
-        double spent = shown_["token"].number();
         int level = static_cast<int>(shown_["level"].integer());
-        double from = shown_["level_limit"][level].number(), to = shown_["level_limit"][level + 1].number();
+        double from = shown_["level_limit"][level].number(), spent = shown_["token"].number() - from,
+               all = shown_.has("token") ? shown_["level_limit"][level + 1].number() - from : 0;
         bool isDone = level >= static_cast<int>(shown_["prize_list"].length());
-        double share = isDone ? 1 : to > from ? (spent - from) / (to - from) : 0;
+        double share = isDone ? 1 : all > 0 ? spent / all : 0;
         Node& fill = root().need("progress.mask");
         fill.setSize({fill.need("fill").width() * static_cast<float>(share), fill.height()});
         auto& count = root().need<Label>("progress.count");
-        Known::show(count, isDone || to > from,
-                    isDone ? "COMPLETE" : format("%.0f / %.0f", spent - from, to - from));
+        Known::show(count, isDone || all > 0, isDone ? "COMPLETE" : format("%.0f / %.0f", spent, all));
         root()
             .need<Label>("progress.hint")
             .setText(isDone ? "You have reached every level!"

@@ -145,7 +145,7 @@ BaseLongPassItem::Data BaseLongPassDialog::getItemDataInfo(int index) const
 {
     using enum BaseLongPassItem::Data::Kind;
     if (index > levelCount())
-        return {Endless, index, currentLevel(), data_["endless_limit"].number(), data_["endless_prize"], {}};
+        return {Endless, index, currentLevel(), longPassCtl.getConversePrice(), data_["endless_prize"], {}};
     Value prices = data_["level_up_limit"];
     auto offer = static_cast<int>(data_["product"].length());
     for (int above = index + 1; above <= levelCount(); ++above) offer -= prices[above] == 0;

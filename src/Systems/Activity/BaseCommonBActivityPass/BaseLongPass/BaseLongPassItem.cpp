@@ -70,8 +70,9 @@ void BaseLongPassItem::initEndless()
     Rewards gained = Rewards::described(data_.prize);
     root_.need<Sprite>("Node_Converse.token").setPicture(IconFlights::tokenPictureOf(ctl.getActivityName()));
     root_.need<Label>("Node_Converse.Label_PassCnt").setText(format("%.0f", data_.price));
-    root_.need<Label>("Node_Converse.Label_ConverseCnt")
-        .setText(format("%.0f", gained.empty() ? 0 : gained.front().amount));
+    root_.need("Node_Converse").setVisible(!gained.empty());
+    if (!gained.empty())
+        root_.need<Label>("Node_Converse.Label_ConverseCnt").setText(format("%.0f", gained.front().amount));
     auto& tip = root_.need<Button>("Button_Tip");
     tip.onClick([this] { dialog_.tipPanel().changeTipNodeShowHide(); });
     dialog_.tipPanel().setOpener(tip);
@@ -90,9 +91,8 @@ void BaseLongPassItem::initPurchaseButton()
     if (data_.price > 0) {
         PurchaseBtn::createLargeBtn(holder, {RewardKind::Token, data_.price, std::to_string(ctl.getActId())},
                                     options);
-    } else if (data_.goods) {
-        options.label_str = PurchaseControl::getLocalizationPrice(data_.goods["price"].number());
-        UICommonButton::create(holder, options);
+    } else if (PurchaseBtn::priceOf(data_.goods) > 0) {
+        PurchaseBtn::sell(holder, data_.goods, options);
         if (isLocked()) return;
         auto& benefits = holder.add(std::make_shared<BenefitsNode>(benefits_), -1);
         benefits.setScale(0.6f);
