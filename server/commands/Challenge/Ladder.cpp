@@ -157,7 +157,6 @@ void Ladder::addCrowns(Call& call, int64_t crowns, const Value& reply)
         EventRules::tell(call, std::stoi(id.text()), reply, "activity_data_updated");
     record.set("activity_data_updated", {});
     if (record["exp_booster"]) block().set("_double_xp_ts", record["booster_info"]["double_xp_ts"]);
-    record.set("booster_info", {});
     if (record["card_system"] && reply["card_system"]) reply.set("card_system", record["card_system"]);
     reply.set("challenge_res", record);
     tell(reply);

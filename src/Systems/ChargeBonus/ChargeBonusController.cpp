@@ -83,7 +83,7 @@ double ChargeBonusController::getAllThemeUnlockEndTs()
     return getChargeBonusData()["all_slots_ts"].number();
 }
 
-/// That of a ladder's prize has an end of its own.
+/// A booster that the ladder has paid has an end of its own.
 double ChargeBonusController::getDoubleExpEndTs()
 {
     Value block = getChargeBonusData();
