@@ -17,9 +17,9 @@
 /// Until then the event's state has:
 ///
 ///     feature_state              the feature's type; 0 when none waits
-///     bet, row, fg_num, hammer   how it is played; a board may need the name `fg_num` for itself. It counts
-///     down buy_bet                    the offer to raise its bet: {item_id, price, benefits, bet}; empty
-///     once it
+///     bet, row, fg_num, hammer   how it is played: `fg_num` games are left. A board may need that name
+///                                for itself
+///     buy_bet                    the offer to raise its bet: {item_id, price, benefits, bet}; empty once it
 ///                                is raised, or the free games have begun
 ///
 /// What an ended run leaves goes to the inbox, as the entry's `features`, and is played from there.
