@@ -36,8 +36,11 @@ std::shared_ptr<CreatorNode> GameNoticeDialog::outOfTokens(MiniGameController& p
 
 std::shared_ptr<CreatorNode> GameNoticeDialog::tokensBought(MiniGameController& played, const Value& data)
 {
-    std::string text = counted("You have got {} token(s)", data["token"].number());
-    if (data["booster"].number() > 0) text += counted(" and {} booster(s)", data["booster"].number());
+    Value benefits = data["benefits"];
+    double tokens = Rewards::described(benefits).amountOf(RewardKind::Token),
+           boosters = benefits["token_booster"].number();
+    std::string text = counted("You have got {} token(s)", tokens);
+    if (boosters > 0) text += counted(" and {} booster(s)", boosters);
     return std::make_shared<GameNoticeDialog>(
         played, Notice{"THANK YOU!", played.getIconPath(), text + ".", {"PLAY", "play"}});
 }
