@@ -35,7 +35,7 @@ void TokenShopDialog::showOffers()
     for (const Value& offer : game.state()[game.descriptor().offersField].list()) {
         double tokens = Rewards::described(offer["benefits"]).amountOf(RewardKind::Token),
                boosters = offer["benefits"]["token_booster"].number(), price = offer["chips"].number();
-        choices.push_back({game.getIconPath(), counted("{} TOKEN(S)", tokens),
+        choices.push_back({game.getIconPath(), tokens > 0 ? counted("{} TOKEN(S)", tokens) : "",
                            boosters > 0 ? counted("+ {} booster(s)", boosters) : "",
                            "game_boards/nopack/chips.png", price, price <= chips});
     }
