@@ -70,7 +70,7 @@ void HotelFireworkDialog::launch(Node& rocket, const Prize& prize)
     constexpr double kClimb = 0.45;
     rocket.stopAll();
     rocket.setOpacity(255);
-    if (!isUnderWay() && prize.empty() && !prize.reply().has("delta_wish")) {
+    if (!isUnderWay() && prize.empty() && hotel.getWishes() <= wishes.getActWild()) {
         BoardKit::playSound("miss");
         rocket.setGrey(true);
         rocket.run(together(jumpBy(0.4, {0, -30}, 70, 1), rotateTo(0.4, 95)));
