@@ -5,6 +5,7 @@
 #include "src/Common/FONTS.h"
 #include "src/Controllers/Purchase/PurchaseControl.h"
 #include "src/Systems/Activity/Activities/NewYearMiniGame2025/NewYearController.h"
+#include "src/Systems/Activity/Boards/Dialogs/TokenShopDialog.h"
 #include "src/Systems/CommonRewards/PurchaseBtn.h"
 #include "src/UI/UICommonButton.h"
 
@@ -25,7 +26,8 @@ HotelSaleDialog::HotelSaleDialog(NewYearController& hotel, const Value& data)
             (coins > 0 ? FONTS::formatByCount4(coins, 5, true) + " coins" : ""));
         card->need<Label>("price").setText(PurchaseControl::getLocalizationPrice(price));
         card->need<Button>("btn").setPressedNode(*card);
-        card->need<Button>("btn").onClick([this, offer, boosters] {
+        Value tip = boosters > 0 ? Value(counted("Your pack has {} booster(s), too!", boosters)) : Value();
+        card->need<Button>("btn").onClick([this, offer, tip] {
             auto bought = [self = Handle<Node>(*this), this](const Value&) {
                 if (!self) return;
                 delegateCallbackToPurchaseQueue();
@@ -34,9 +36,7 @@ HotelSaleDialog::HotelSaleDialog(NewYearController& hotel, const Value& data)
             PurchaseControl::getInstance().betterBuy(
                 {.item_id = offer["item_id"].integer(),
                  .callback = bought,
-                 .extra_params = {
-                     {"tip", boosters > 0 ? counted("Your pack has {} booster(s), too!", boosters) : ""},
-                     {"event", activityName}}});
+                 .extra_params = {{"tip", tip}, {"event", activityName}}});
         });
     }
     auto answer = [this](const char* result) {
@@ -45,6 +45,7 @@ HotelSaleDialog::HotelSaleDialog(NewYearController& hotel, const Value& data)
             hide();
         };
     };
-    UICommonButton::create(root().need("other_node"), {"USE CHIPS", answer("chips"), 2, "violet"});
+    if (TokenShopDialog::hasOffers(hotel))
+        UICommonButton::create(root().need("other_node"), {"USE CHIPS", answer("chips"), 2, "violet"});
     UICommonButton::create(root().need("main_node"), {"GO SPIN", answer("spin"), 2, "violet"});
 }

@@ -28,6 +28,7 @@ HotelWishCounter::HotelWishCounter(const NewYearController& hotel) : hotel_(hote
 void HotelWishCounter::setActWild(double count)
 {
     wishes_ = count;
+    need("Label_Wish").setVisible(hotel_.state().has("act_wild"));
     if (flights_ == 0) LabelNumRoll::of(need<Label>("Label_Wish")).nrSetCurValue(count);
 }
 
