@@ -79,7 +79,9 @@ EventRules::Hooks hooksOfGame(const TokenGame& game)
     return {.begin = std::bind_front(beginTokenGame, std::cref(game)),
             .price =
                 [&game](Call& call, const Value& state) {
-                    if (game.rules.sellsTokens) state.set(game.offersField, tokenOffers(game));
+                    // A run of an earlier version has offers without benefits.
+                    if (game.rules.sellsTokens && !state[game.offersField][1].has("benefits"))
+                        state.set(game.offersField, tokenOffers(game));
                     GameTurn(call, game, state).updateScale();
                 },
             .end = std::bind_front(endTokenGame, std::cref(game)),
