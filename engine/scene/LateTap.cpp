@@ -16,7 +16,7 @@ struct Closed {
 /// Who has just tapped there has closed it, or waits for what he has set off, such as the flight of a prize.
 void remember(const Rect& place)
 {
-    constexpr double kAnswer = 3;
+    constexpr double kAnswer = 5;
     const Touches& touches = Stage::shared().touches();
     bool hasTapped = place.contains(touches.touchedWhere()) && Clock::now() - touches.touchedAt() < kAnswer;
     if (!Asked::now() && !hasTapped) Singles::get<Closed>() = {Clock::now(), place};
