@@ -126,7 +126,7 @@ void MiniGameTokens::onBatchSpin(const Value& reply)
     MiniGameIcon::SpinGain fromBar = gainOf(reply);
     double fromLadder =
         ladder[format("%d_token", getActId())].number(ladder[descriptor().tokenKey()].number());
-    if (fromBar.progress > 0) gain_ = {fromBar.progress, fromBar.token, fromLadder};
+    if (fromBar.progress > 0) gain_ = fromBar;
     tokensSinceCheck_ += fromBar.token + fromLadder;
 
     Value block = reply["activity_data_updated"][std::to_string(getActId())];
@@ -160,8 +160,6 @@ void MiniGameTokens::showTokenTips()
         sidebar.addTips(descriptor().tips + "_first_get_token",
                         {{"line", "You have won tokens. Tap to play!"}});
     } else if (before < getMaxToken() && isNeedPopTips2(before, after)) {
-        sidebar.addTips(descriptor().tips + "_enough_token", {{"line", "Your tokens are piling up!"},
-                                                              {"progress", std::min(after, getMaxToken())},
-                                                              {"target", getMaxToken()}});
+        sidebar.addTips(descriptor().tips + "_enough_token", {{"line", "Your tokens are piling up!"}});
     }
 }
