@@ -171,7 +171,7 @@ void BaseMiniGameSideBar::setRaiseBetNode(bool is_show)
 
 bool BaseMiniGameSideBar::getIsTokenMax() const
 {
-    return ActCtrl.getToken() >= ActCtrl.getTokenByName("token_count");
+    return ActCtrl.isFull(ActCtrl.getToken());
 }
 
 bool BaseMiniGameSideBar::shouldShowBooster() const
@@ -289,10 +289,12 @@ void BaseMiniGameSideBar::challengeFlyCallback(const ChallengeFlight& landed)
     if (!isTemp && landed.from != CHALLENGE_FLY_TOKEN_FROM::CHEST) showSidebarTip();
 }
 
-/// While spins are played, the count is left to them.
+/// While spins are played, bar and count are left to them.
 void BaseMiniGameSideBar::rollTokenNum()
 {
-    if (!play_.isIdle() || play_.shownToken() == ActCtrl.getToken()) return;
+    if (!play_.isIdle()) return;
+    play_.setPercent(ActCtrl.getTokenProgress());
+    if (play_.shownToken() == ActCtrl.getToken()) return;
     isSidebarClosed_ ? play_.setToken(ActCtrl.getToken()) : play_.rollToken(ActCtrl.getToken());
 }
 
@@ -335,7 +337,7 @@ void BaseMiniGameSideBar::checkShowSidebarTip(double tokenCnt, double delta_coun
     if (!ActCtrl.descriptor().tips.empty()) return; // its controller shows them
     if (libMM::getIntegerForKey(activityName + "_first_tip") == 0)
         WSideTipData = {TipType::First, tokenCnt};
-    else if (tokenCnt >= ActCtrl.getTokenByName("token_count"))
+    else if (ActCtrl.isFull(tokenCnt))
         WSideTipData = {TipType::Full, tokenCnt};
     else if (ActCtrl.isNeedPopTips2(tokenCnt - delta_count, tokenCnt))
         WSideTipData = {TipType::Enough, tokenCnt};

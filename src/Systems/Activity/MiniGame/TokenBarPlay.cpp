@@ -62,7 +62,7 @@ void TokenBarPlay::reset(double token, int percent)
     progressing = false;
     queue.clear();
     setToken(token);
-    showPercent(finalProgress = percent);
+    setPercent(percent);
 }
 
 void TokenBarPlay::skip()
@@ -113,7 +113,7 @@ void TokenBarPlay::onBarFull(int barsLeft, double share)
 void TokenBarPlay::finishEntry()
 {
     progressing = false;
-    showPercent(finalProgress = playing_.finalPercent);
+    setPercent(playing_.finalPercent);
     if (hasWaiting()) return addTokenProgress();
     if (shownToken() != target()) rollToken(target());
     onDrained();

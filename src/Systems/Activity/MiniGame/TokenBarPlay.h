@@ -37,6 +37,7 @@ public:
     double shownToken() const;
     void setToken(double token);
     void rollToken(double token, std::function<void()> arrived = {});
+    void setPercent(int percent) { showPercent(finalProgress = percent); }
 
     /// A full bar has raised the count by `share` to `token`.
     std::function<void(double token, double share)> onTokensShown;
