@@ -23,8 +23,8 @@ public:
     SummerRing::Collection getCollectionCnt() const { return SummerRing::Collection(state()["catalog"]); }
     /// Counts the boxes that are due when there are no dice.
     int getRedPointCnt() const override;
-    double getFeatureGames() const override { return SummerRing::freeGames(state()["wild_list"]); }
-    double getFeatureRows() const override { return state()["board"].number(3); }
+    Value getFeatureGames() const override { return SummerRing::freeGames(state()["wild_list"]); }
+    Value getFeatureRows() const override { return state()["board"]; }
     std::shared_ptr<Node> createFeaturePicture() const override { return createSummerFreeBoard(); }
     /// The rows and the wilds of the free games that wait.
     std::shared_ptr<Node> createSummerFreeBoard() const;
