@@ -23,7 +23,11 @@ public:
     SummerRing::Collection getCollectionCnt() const { return SummerRing::Collection(state()["catalog"]); }
     /// Counts the boxes that are due when there are no dice.
     int getRedPointCnt() const override;
-    Value getFeatureGames() const override { return SummerRing::freeGames(state()["wild_list"]); }
+    Value getFeatureGames() const override
+    {
+        Value left = checkResumeFeature() ? state()[descriptor().gamesField] : Value();
+        return left ? left : Value(SummerRing::freeGames(state()["wild_list"]));
+    }
     Value getFeatureRows() const override { return state()["board"]; }
     std::shared_ptr<Node> createFeaturePicture() const override { return createSummerFreeBoard(); }
     /// The rows and the wilds of the free games that wait.

@@ -47,9 +47,10 @@ void FeatureNoticeDialog::showFeature()
     std::string text = games ? counted("{} free game(s)", games.number()) : "Your free games wait";
     if (rows) text += format(" on %.0f rows", rows.number());
     if (double bet = event_.getFeatureBet()) text += ", at a bet of " + FONTS::format(bet, true);
-    setText("text", text + ".");
+    bool arePlayed = games == 0;
+    setText("text", arePlayed ? "All are played. Collect what they have won!" : text + ".");
     addButton(
-        "main_node", "PLAY", [this] { playFeature(); }, offer ? 145.f : 0);
+        "main_node", arePlayed ? "COLLECT" : "PLAY", [this] { playFeature(); }, offer ? 145.f : 0);
     if (!offer) return;
     addButton(
         "other_node", "RAISE BET",
