@@ -53,4 +53,9 @@ struct PusherCoins {
             level += state["power"].number() >= mark.number();
         return level;
     }
+    /// The server tells that it is too little for a shake.
+    static bool lacksPower(const Value& state)
+    {
+        return state.has("power") && state["power"].number() < state["machine_progress"][1].number();
+    }
 };

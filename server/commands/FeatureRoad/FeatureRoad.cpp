@@ -98,7 +98,6 @@ void FeatureRoad::lay(Call& call, const Value& state) const
     priceStops(state, 1, Levels::defaultBet(call.player()));
     state.set("end_time", state["end_ts"]);
     state.set("level", 1);
-    state.set("token_count", FeatureRoads::kStops);
     state.set("token_limit", kTokenLimit);
     for (const char* way : {"exp", "token"}) state.set(way, 0);
 }

@@ -196,7 +196,7 @@ Value climb(Call& call)
 
 // --- The lamps ---
 
-/// Adds gems or boosters. What finds no room is paid in coins, and told as `max_out`.
+/// Adds gems or boosters. What finds no room is paid in coins.
 void collect(GameTurn& turn, int reward, double amount, const Value& told)
 {
     bool isGem = reward <= Gem3;
@@ -207,7 +207,6 @@ void collect(GameTurn& turn, int reward, double amount, const Value& told)
             continue;
         }
         turn.winCoins(1);
-        told.set("max_out", 1);
     }
     told.set((isGem ? "delta_gem_" : "delta_booster_") + std::to_string(place), amount);
 }
@@ -252,9 +251,8 @@ void openLamp(GameTurn& turn, int reward, int factor, const Value& told)
     }
 }
 
-/// {index}: the lamp. The reply's `res_info` has what all three held, and `opened` the places of those that
-/// the player gets. After a `delta_replay` he stands so many floors lower; `pre_type` is that of the lamps'
-/// floor.
+/// {index}: the lamp. The reply's `res_info` has what all three held. After a `delta_replay` the player
+/// stands so many floors lower; `pre_type` is that of the lamps' floor.
 Value chooseLamp(Call& call)
 {
     GameTurn turn(call, towerGame);
@@ -263,7 +261,7 @@ Value chooseLamp(Call& call)
     if (!state || state["level"].number() < 1 || state["is_pick"] == 1 || !lamps[index])
         return turn.refuse("no_such_lamp");
 
-    Value buffs = state["buff_info"], opened = Value::table();
+    Value buffs = state["buff_info"];
     auto useFloor = [&buffs](const char* buff) {
         if (buffs[buff].number() <= 0) return false;
         addTo(buffs, buff, -1);
@@ -275,16 +273,11 @@ Value chooseLamp(Call& call)
     std::vector<int> rewards;
     for (int lamp = 1; lamp <= kLamps; ++lamp) {
         if (!isAll && lamp != index) continue;
-        opened.add(lamp);
         state["history"].set(lamp, lamps[lamp]);
         rewards.push_back(static_cast<int>(lamps[lamp].integer()));
     }
     state.set("is_pick", 1);
-    Value told{{"index", index},
-               {"opened", opened},
-               {"res_info", lamps.deepCopy()},
-               {"pre_type", state["cur_type"]}};
-    if (factor > 1) told.set("is_double", 1);
+    Value told{{"res_info", lamps.deepCopy()}, {"pre_type", state["cur_type"]}};
     std::ranges::sort(rewards); // those that lead to another floor are the last
     for (int reward : rewards) openLamp(turn, reward, factor, told);
     return turn.reply(told);

@@ -325,14 +325,13 @@ Value saveBoard(Call& call)
     return told(call);
 }
 
-/// Shakes the machine, by as much as the power has grown. The reply has the `shake_level`.
+/// Shakes the machine, by as much as the power has grown.
 Value usePower(Call& call)
 {
     GameTurn turn(call, coinPusher);
-    int level = PusherCoins::shakeLevel(turn.state);
-    if (!turn.isOpen() || level == 0) return turn.refuse("no_power");
+    if (!turn.isOpen() || PusherCoins::shakeLevel(turn.state) == 0) return turn.refuse("no_power");
     turn.state.set("power", 0);
-    return told(call, {{"shake_level", level}});
+    return told(call);
 }
 
 /// {num}: the pusher's strokes since the last time. Each uses up a wall item, and a pusher item or else a

@@ -174,7 +174,7 @@ void BaseMiniGameSideBar::setRaiseBetNode(bool is_show)
 
 bool BaseMiniGameSideBar::getIsTokenMax() const
 {
-    return ActCtrl.getToken() >= ActCtrl.getTokenByName("token_count");
+    return ActCtrl.isFull(ActCtrl.getToken());
 }
 
 bool BaseMiniGameSideBar::shouldShowBooster() const
@@ -299,7 +299,9 @@ void BaseMiniGameSideBar::rollTokenNum()
 {
     bool isMoreToCome =
         !play_.isIdle() || isFlyingFromChallenge() || ChallengeControl::getInstance().isCollecting();
-    if (!isMoreToCome && play_.shownToken() != ActCtrl.getToken()) showToken(ActCtrl.getToken());
+    if (isMoreToCome) return;
+    play_.setPercent(ActCtrl.getTokenProgress());
+    if (play_.shownToken() != ActCtrl.getToken()) showToken(ActCtrl.getToken());
 }
 
 void BaseMiniGameSideBar::showToken(double token, std::function<void()> shown)
@@ -348,7 +350,7 @@ void BaseMiniGameSideBar::checkShowSidebarTip(double tokenCnt, double delta_coun
     if (!ActCtrl.descriptor().tips.empty()) return; // its controller shows them
     if (libMM::getIntegerForKey(activityName + "_first_tip") == 0)
         WSideTipData = {TipType::First, tokenCnt};
-    else if (tokenCnt >= ActCtrl.getTokenByName("token_count"))
+    else if (ActCtrl.isFull(tokenCnt))
         WSideTipData = {TipType::Full, tokenCnt};
     else if (ActCtrl.isNeedPopTips2(tokenCnt - delta_count, tokenCnt))
         WSideTipData = {TipType::Enough, tokenCnt};

@@ -12,6 +12,7 @@
 #include "src/Systems/Activity/Boards/FeatureBetRow.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/CommonRewards/Balance.h"
+#include "src/Systems/CommonRewards/PurchaseBtn.h"
 #include "src/Systems/CommonUI/Theme_Board_BaseConfig.h"
 #include "src/Systems/Inbox/InboxControl.h"
 #include "src/Systems/Lobby/LobbyControl.h"
@@ -211,7 +212,7 @@ void FeatureBoardController::showFakeToLobbyTrans() const
 Value FeatureBoardController::getHighBetOffer() const
 {
     Value offer = state()["buy_bet"];
-    return offer["item_id"].exists() ? offer : Value();
+    return PurchaseBtn::priceOf(offer) > 0 && offer["bet"].number() > 0 ? offer : Value();
 }
 
 void FeatureBoardController::buyHighBet()

@@ -39,9 +39,15 @@ public:
 
     virtual int getFeatureState() const { return static_cast<int>(state()["feature_state"].integer()); }
     virtual double getFeatureBet() const { return state()["bet"].number(); }
-    virtual double getFeatureGames() const { return state()[features_.gamesField].number(5); }
-    virtual double getFeatureRows() const { return state()["row"].number(3); }
+    /// Null when the server does not tell how many.
+    virtual Value getFeatureGames() const { return state()[features_.gamesField]; }
+    virtual Value getFeatureRows() const { return state()["row"]; }
     bool checkResumeFeature() const override { return getFeatureState() != 0; }
+    /// These events need not tell the bar's full mark.
+    bool isFull(double tokens) const override
+    {
+        return state().has("token_count") && MiniGameController::isFull(tokens);
+    }
     /// What the dialogs of the feature show of it; null for the event's hero.
     virtual std::shared_ptr<Node> createFeaturePicture() const { return nullptr; }
     /// 0 without a mail; 1 once it has been played.
@@ -66,7 +72,7 @@ public:
 
     // --- The higher bet ---
 
-    /// {item_id, price, benefits, bet}; empty when none is offered.
+    /// {item_id, price, benefits, bet}; null when none is offered.
     Value getHighBetOffer() const;
     /// What a screen that sells the item shows of it; null for the event's hero.
     virtual std::shared_ptr<Node> getPurchaseDialogIconView(int64_t) const { return createFeaturePicture(); }

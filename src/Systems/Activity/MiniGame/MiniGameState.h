@@ -28,6 +28,8 @@ public:
     }
     /// The full mark of the token bar.
     double getMaxToken() const;
+    /// So many tokens fill the bar. Any number does while nobody tells its full mark.
+    virtual bool isFull(double tokens) const { return tokens >= getTokenByName("token_count"); }
     /// The way to the next tokens from spins, in whole percent.
     virtual int getTokenProgress() const;
     double getBoosterNum() const { return getTokenByName(descriptor_.boosterField); }

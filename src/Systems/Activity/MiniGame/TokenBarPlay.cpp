@@ -56,7 +56,7 @@ void TokenBarPlay::reset(double token, int percent)
     progressing = false;
     queue.clear();
     setToken(token);
-    showPercent(finalProgress = percent);
+    setPercent(percent);
 }
 
 void TokenBarPlay::skip()
@@ -100,7 +100,7 @@ void TokenBarPlay::play()
 void TokenBarPlay::finishEntry()
 {
     progressing = false;
-    showPercent(finalProgress = playing_.finalPercent);
+    setPercent(playing_.finalPercent);
     if (hasWaiting()) return addTokenProgress();
     onDrained();
 }

@@ -35,6 +35,7 @@ public:
     double shownToken() const;
     void setToken(double token);
     void rollToken(double token, std::function<void()> arrived = {});
+    void setPercent(int percent) { showPercent(finalProgress = percent); }
 
     /// The bar has earned tokens, which are not in the count yet.
     std::function<void(double tokens)> onEarned;

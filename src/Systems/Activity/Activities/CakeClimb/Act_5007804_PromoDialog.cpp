@@ -110,10 +110,13 @@ private:
     static void fillPodiumRow(Node& holder, const Rewards& prize)
     {
         constexpr float kIcon = 40, kCount = 44;
-        auto& coins = holder.add(std::make_shared<LongCoinReward>(LongCoinReward::Options{
-            .coins = prize.amountOf(RewardKind::Coins), .maxLabelHeight = 32, .maxWidth = 150}));
-        coins.setPosition(coins.width() / 2, 0);
-        float x = coins.width() + 6;
+        float x = 0;
+        if (double sum = prize.amountOf(RewardKind::Coins)) {
+            auto& coins = holder.add(std::make_shared<LongCoinReward>(
+                LongCoinReward::Options{.coins = sum, .maxLabelHeight = 32, .maxWidth = 150}));
+            coins.setPosition(coins.width() / 2, 0);
+            x = coins.width() + 6;
+        }
         for (const Reward& reward : prize) {
             if (reward.kind == RewardKind::Coins) continue;
             auto& icon = holder.add(std::make_shared<Sprite>(reward.picture()));
@@ -150,6 +153,11 @@ private:
         light.play("1", false);
     }
 
+    static std::string countOf(double collected, double target)
+    {
+        return FONTS::format(collected, true) + (target > 0 ? " / " + FONTS::format(target, true) : "");
+    }
+
     void showProgress(double before, double now)
     {
         int stage = cake_.deriveClimbStageByToken(now);
@@ -158,17 +166,14 @@ private:
         auto share = [target](double count) { return target > 0 ? 100 * count / target : 0; };
         page_.need<Label>("progress.caption")
             .setText(isOnTop ? "TOP FLOOR REACHED!" : format("CREAM: FLOOR %d", stage + 1));
-        page_.need<Label>("progress.count")
-            .setText(isOnTop ? FONTS::format(now, true)
-                             : FONTS::format(now, true) + " / " + FONTS::format(target, true));
+        page_.need<Label>("progress.count").setText(countOf(now, isOnTop ? 0 : target));
         auto& bar = page_.need<Gauge>("progress.bar");
         bar.setPercentage(share(before));
         bar.progressTo(Config::cakeRoomTransitionConfig::progressFillDuration, share(now));
 
         double candles = cake_.getRankTokenCnt(), needed = cake_.getRankTokenTarget();
         page_.need<Label>("level.caption").setText(format("CAKE LEVEL %d", cake_.getCakeLevel()));
-        page_.need<Label>("level.count")
-            .setText(FONTS::format(candles, true) + " / " + FONTS::format(needed, true));
+        page_.need<Label>("level.count").setText(countOf(candles, needed));
         page_.need<Gauge>("level.bar").setPercentage(needed > 0 ? 100 * candles / needed : 0);
     }
 

@@ -45,14 +45,13 @@ CircusCarnivalController::CircusCarnivalController() : FeatureBoardController(de
          {"games.png", "On the way I collect free games, rows and hammers for the show."},
          {"tent.png", "The road's end wins the level, and the show begins: play your free games!"}});
     addDialog("COLLECTION_DIALOG", [this](const Value&) {
-        Value feature = state();
         return std::make_shared<GameNoticeDialog>(
             *this, GameNoticeDialog::Notice{"YOUR SHOW",
                                             getPicturePath("tent.png"),
                                             format("%s free games on %s rows. Wilds from hammers: %s.",
-                                                   feature["fg_num"].toText("5").c_str(),
-                                                   feature["row"].toText("3").c_str(),
-                                                   feature["hammer"].toText("0").c_str()),
+                                                   getFeatureGames().toText().c_str(),
+                                                   getFeatureRows().toText().c_str(),
+                                                   state()["hammer"].toText("0").c_str()),
                                             {"OK", "ok"}});
     });
     addDrawDialogs();

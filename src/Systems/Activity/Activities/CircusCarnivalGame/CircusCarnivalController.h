@@ -17,6 +17,8 @@ public:
 
     int getCubeCnt() const { return static_cast<int>(std::clamp(getToken(), 0.0, 1e9)); }
     bool hasEnoughCubeToPlay() const { return getCubeCnt() >= 1; }
+    Value getFeatureGames() const override { return state()["fg_num"].number(5); }
+    Value getFeatureRows() const override { return state()["row"].number(3); }
     /// The reply is also pushed, without its states, as ON_SPIN_CUBE.
     void requestSpinCube(Once<Prize> answered);
 #ifdef VEXA_QA

@@ -105,8 +105,8 @@ void CircusCarnivalMainDialog::showCells(int level)
 void CircusCarnivalMainDialog::showFeature() const
 {
     Node& feature = stage().need("feature");
-    for (const auto& [field, count] : {std::pair{"fg_num", game_.getFeatureGames()},
-                                       {"row", game_.getFeatureRows()},
+    for (const auto& [field, count] : {std::pair{"fg_num", game_.getFeatureGames().number()},
+                                       {"row", game_.getFeatureRows().number()},
                                        {"hammer", game_.getTokenByName("hammer")}})
         feature.need<Label>(field).setText(format("%.0f", count));
 }

@@ -14,6 +14,17 @@
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/UI/LoadingMark.h"
 
+namespace {
+
+/// What a spin has brought the events.
+Value newsOf(const Value& spinReply)
+{
+    Value updated = spinReply["activity_data_updated"];
+    return updated.isTable() ? updated : spinReply["activity_data"];
+}
+
+} // namespace
+
 FeatureBoardDescriptor FeatureRoadController::describe(const GameFacts& facts, std::string activityName,
                                                        std::string events, const std::string& popups)
 {
@@ -49,8 +60,7 @@ FeatureRoadController::FeatureRoadController(FeatureBoardDescriptor descriptor, 
         reset_.finish();
     });
     on("batch_spin", [this](const Value& reply) {
-        if (reply["activity_data_updated"].has(this->features().tokenKey()))
-            EventCenter::pushEvent(eventName("SPIN_ONCE"));
+        if (newsOf(reply).has(this->features().tokenKey())) EventCenter::pushEvent(eventName("SPIN_ONCE"));
     });
 }
 
@@ -176,10 +186,10 @@ Value FeatureRoadController::getMailFeature() const
 /// The bar's share, and a count for each stop that was reached.
 MiniGameIcon::SpinGain FeatureRoadController::gainOf(const Value& spinReply) const
 {
-    Value updated = spinReply["activity_data_updated"];
-    double whole = updated[std::to_string(getActId())]["token_limit"].number(100);
-    return {.progress = updated[descriptor().tokenKey()].number() * 100 / std::max(1.0, whole),
-            .token = updated[FeatureRoads::stopsKey(descriptor())].number()};
+    Value news = newsOf(spinReply);
+    return {.progress = news[descriptor().tokenKey()].number() * 100 /
+                        std::max(1.0, state()["token_limit"].number(100)),
+            .token = news[FeatureRoads::stopsKey(descriptor())].number()};
 }
 
 bool FeatureRoadController::shouldAutoShowTokenTip() const
@@ -219,13 +229,23 @@ void FeatureRoadController::requestCollectReward(CollectType type, int stop, Onc
     if (stop > 0) fields.set("index", stop);
     if (type == HigherBet) fields.set("c_type", type);
     ActivitySidebarController::getInstance().removeTipWithKey(getActivityName());
-    FeatureRoadRequests::getInstance().collect.send(
-        fields, {[this, answered](const Prize& prize) {
-                     if (!prize.isRefused())
-                         EventCenter::pushEvent(eventName("COLLECT_REWARD"), prize.reply());
-                     answered(prize);
-                 },
-                 [answered] { answered.drop(); }});
+    FeatureRoadRequests::getInstance().collect.send(fields,
+                                                    {[this, answered](const Prize& prize) {
+                                                         if (!prize.isRefused())
+                                                             EventCenter::pushEvent(
+                                                                 eventName("COLLECT_REWARD"), prize.reply());
+                                                         answered(prize);
+                                                     },
+                                                     [answered] { answered.drop(); }},
+                                                    [this, stop] { markCollected(stop); });
+}
+
+/// Free games stay until they have been played.
+void FeatureRoadController::markCollected(int stop) const
+{
+    for (int reached = 1; isReached(reached) && state()["collect_flag"].has(reached); ++reached)
+        if ((stop == 0 || stop == reached) && getRoadIndexToFBIndex(reached) == 0)
+            state()["collect_flag"].set(reached, 1);
 }
 
 void FeatureRoadController::requestCollectFeature(Once<> entered)

@@ -28,8 +28,8 @@ public:
     /// The first board that is reached and not played; 0 for none.
     int getFeatureState() const override;
     double getFeatureBet() const override { return getFreeGames(getFeatureState()).bet; }
-    double getFeatureGames() const override { return getFreeGames(getFeatureState()).count; }
-    double getFeatureRows() const override { return getFreeGames(getFeatureState()).rows; }
+    Value getFeatureGames() const override { return getFreeGames(getFeatureState()).count; }
+    Value getFeatureRows() const override { return getFreeGames(getFeatureState()).rows; }
     std::shared_ptr<Node> createFeaturePicture() const override { return getFBRoadNode(getFeatureState()); }
     std::shared_ptr<Node> getPurchaseDialogIconView(int64_t storeItemID) const override
     {
@@ -39,6 +39,7 @@ public:
     /// board that the road lacks.
     std::shared_ptr<Node> getFBRoadNode(int board, double higherBet = 0) const;
     double getToken() const override { return getCurLevel(); }
+    bool isFull(double stop) const override { return stop >= FeatureRoads::kStops; }
     /// The way to the next stop, in percent.
     int getTokenProgress() const override;
     bool isReached(int stop) const { return stop <= getCurLevel(); }
@@ -91,6 +92,7 @@ private:
         double count = 0, bet = 0, rows = 0;
     };
     FreeGames getFreeGames(int board) const;
+    void markCollected(int stop) const;
     MiniGameIcon::SpinGain gainOf(const Value& spinReply) const override;
     void showTokenTips() override;
     void clearCustomCacheData() override;

@@ -22,6 +22,23 @@ using namespace GenieTreasureConfig;
 constexpr int kGems = 3, kSums = 6; // gems, then boosters
 constexpr Vec2 kFloorPlace{GenieTreasureFloor::kSize.width / 2, GenieTreasureFloor::kSize.height / 2};
 
+/// One of the feature's sums: its place in a list of the state, and how many there is room for.
+struct Sum {
+    std::string list;
+    int place, target;
+
+    double countIn(const Value& state) const { return state[list][place].number(); }
+    std::string gainField() const { return format("delta_%s_%d", list.c_str(), place); }
+};
+
+Sum sumAt(int number)
+{
+    int place = (number - 1) % kGems + 1;
+    auto kind = static_cast<size_t>(place - 1);
+    if (number <= kGems) return {"gem", place, GenieTower::kGemTarget[kind]};
+    return {"booster", place, GenieTower::kBoosterTarget[kind]};
+}
+
 } // namespace
 
 GenieTreasureMainDialog::GenieTreasureMainDialog(GenieTreasureController& game, const Value& data)
@@ -136,15 +153,13 @@ void GenieTreasureMainDialog::showMap() const
 
 void GenieTreasureMainDialog::showSums() const
 {
-    for (int sum = 1; sum <= kSums; ++sum) {
-        bool isGem = sum <= kGems;
-        auto kind = static_cast<size_t>((sum - 1) % kGems);
-        Node& cell = sums_->cell({1, sum});
-        int target = isGem ? GenieTower::kGemTarget[kind] : GenieTower::kBoosterTarget[kind];
-        double count = game_.state()[isGem ? "gem" : "booster"][static_cast<double>(kind + 1)].number();
-        cell.need<Label>("count").setText(format("%.0f/%d", count, target));
-        cell.need("count").setColor(Color::hex(count >= target ? 0x8CFF9E : 0xFFFFFF));
-        cell.need("light").setVisible(game_.getBuff(isGem ? "wild_gem" : "wild_booster") > 0);
+    for (int number = 1; number <= kSums; ++number) {
+        Sum sum = sumAt(number);
+        Node& cell = sums_->cell({1, number});
+        double count = sum.countIn(game_.state());
+        cell.need<Label>("count").setText(format("%.0f/%d", count, sum.target));
+        cell.need("count").setColor(Color::hex(count >= sum.target ? 0x8CFF9E : 0xFFFFFF));
+        cell.need("light").setVisible(game_.getBuff("wild_" + sum.list) > 0);
     }
 }
 
@@ -234,15 +249,17 @@ void GenieTreasureMainDialog::chooseLamp(int lamp)
     if (isBusy() || !game_.isPickableFloor() || game_.checkResumeFeature() || !beginMove(0)) return;
     game_.playMusic("lampMove");
     BoardKit::pulse(floor_->lamp(lamp));
+    before_ = game_.getActData();
     game_.requestChoose(lamp, awaitMove([this, lamp](const Prize& prize) { playChoice(prize, lamp); }));
 }
 
 void GenieTreasureMainDialog::playChoice(const Prize& prize, int picked)
 {
     const Value& reply = prize.reply();
+    bool opensAll = before_["buff_info"]["all_get"].toNumber() > 0;
     for (int lamp = 1; lamp <= GenieTower::kLamps; ++lamp)
         floor_->openLamp(lamp, static_cast<int>(reply["res_info"][lamp].integer(1)),
-                         reply["opened"].placeOf(lamp) > 0);
+                         lamp == picked || opensAll);
     game_.playMusic(format("attackBox%d", reply["pre_type"].countUpTo(2) + 1));
     showReward(prize, static_cast<int>(reply["res_info"][picked].integer(1)));
     run(sequence(delay((FADE_IN + SHOW_DURATION + FADE_OUT) * pace()), call([this, prize] {
@@ -268,7 +285,7 @@ void GenieTreasureMainDialog::showReward(const Prize& prize, int reward)
     reveal.setOpacity(0);
     reveal.run(sequence(fadeIn(FADE_IN * pace()), call([this] { game_.playMusic("genieShow"); }),
                         delay(SHOW_DURATION * pace()), fadeOut(FADE_OUT * pace())));
-    if (prize.reply().has("is_double")) showDouble();
+    if (before_["buff_info"]["double"].toNumber() > 0) showDouble();
 }
 
 void GenieTreasureMainDialog::showDouble() const
@@ -286,8 +303,7 @@ void GenieTreasureMainDialog::showDouble() const
 void GenieTreasureMainDialog::flyToSums(const Prize& prize) const
 {
     for (int sum = 1; sum <= kSums; ++sum) {
-        const char* field = sum <= kGems ? "delta_gem_%d" : "delta_booster_%d";
-        if (!prize.reply().has(format(field, (sum - 1) % kGems + 1))) continue;
+        if (!prize.reply().has(sumAt(sum).gainField())) continue;
         Node& cell = sums_->cell({1, sum});
         Node& flier = stage().need("flying").add(
             std::make_shared<Sprite>(game_.getRewardPicture(GenieTower::Gem1 + sum - 1)));
@@ -312,10 +328,17 @@ void GenieTreasureMainDialog::endChoice(const Prize& prize)
     run(sequence(delay(kFlight), call(finish)));
 }
 
+/// Gems and boosters for which there was no room are paid in coins.
 void GenieTreasureMainDialog::finishAfterNotice(const Prize& prize)
 {
     auto finish = [this, prize](const Value&) { finishMove(prize, stage().need("reveal")); };
-    prize.reply().has("max_out") ? openOver("MAX_OUT_DIALOG", {}, finish) : finish({});
+    bool isMaxedOut = false;
+    for (int number = 1; number <= kSums; ++number) {
+        Sum sum = sumAt(number);
+        double found = prize.reply()[sum.gainField()].number();
+        isMaxedOut |= found > 0 && sum.countIn(before_) + found > sum.target;
+    }
+    isMaxedOut ? openOver("MAX_OUT_DIALOG", {}, finish) : finish({});
 }
 
 void GenieTreasureMainDialog::chooseWild(int sum)
@@ -324,6 +347,7 @@ void GenieTreasureMainDialog::chooseWild(int sum)
     if (isBusy() || game_.getBuff(isGem ? "wild_gem" : "wild_booster") <= 0 || !beginMove(0)) return;
     Value chosen = Value::list({0, 0, 0}), none = chosen.deepCopy();
     chosen.set((sum - 1) % kGems + 1, 1);
+    before_ = game_.getActData();
     game_.requestWildChoose(isGem ? chosen : none, isGem ? none : chosen,
                             awaitMove([this, sum](const Prize& prize) {
                                 BoardKit::pulse(sums_->cell({1, sum}));

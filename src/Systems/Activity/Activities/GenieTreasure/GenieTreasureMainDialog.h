@@ -44,5 +44,6 @@ private:
     GenieTreasureController& game_;
     GenieTreasureFloor* floor_ = nullptr;
     BoardGrid* sums_ = nullptr;
+    Value before_;            // the state when the player chose a lamp, gem or booster
     bool hasOffered_ = false; // the feature that waits
 };

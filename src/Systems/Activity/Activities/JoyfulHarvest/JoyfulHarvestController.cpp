@@ -59,9 +59,11 @@ int JoyfulHarvestController::getFGProgress(int order) const
 std::shared_ptr<Node> JoyfulHarvestController::createFeaturePicture() const
 {
     auto item = std::make_shared<Node>();
-    BoardKit::fitInto(item->add(std::make_shared<Sprite>(getPicturePath("cow.png"))), 200)
-        .setPosition(-70, 0);
-    BoardKit::addText(*item, format("X%.0f", state()["hammer"].number()), 80, 160).setPosition(110, 0);
+    Node& cow = BoardKit::fitInto(item->add(std::make_shared<Sprite>(getPicturePath("cow.png"))), 200);
+    Value cows = state()["hammer"];
+    if (!cows) return item;
+    cow.setPosition(-70, 0);
+    BoardKit::addText(*item, "X" + cows.toText(), 80, 160).setPosition(110, 0);
     return item;
 }
 

@@ -34,10 +34,11 @@ std::shared_ptr<CreatorNode> LuckyLumoCollectDialog::ofDraws(LuckyLumoController
 std::shared_ptr<CreatorNode> LuckyLumoCollectDialog::ofMail(LuckyLumoController& raffle,
                                                             const std::string& prize_type)
 {
-    Rewards rewards = LuckyLumoController::mergeRewardsConfig2(raffle.getMailData()[prize_type]);
-    if (rewards.empty()) return nullptr;
+    Value mail = raffle.getMailData();
+    if (!mail.has(prize_type)) return nullptr;
     return std::make_shared<LuckyLumoCollectDialog>(
-        raffle, prize_type == "raffle_prize" ? "YOU HAVE WON!" : "MISSIONS DONE!", rewards,
+        raffle, prize_type == "raffle_prize" ? "YOU HAVE WON!" : "MISSIONS DONE!",
+        LuckyLumoController::mergeRewardsConfig2(mail[prize_type]),
         [&raffle, prize_type](Once<Prize> answered) {
             raffle.requestCollectInboxReward(std::move(answered), prize_type);
         },

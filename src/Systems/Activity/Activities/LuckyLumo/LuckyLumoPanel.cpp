@@ -16,10 +16,11 @@
 
 namespace {
 
-std::string textOfMission(const Value& mission)
+std::string textOfMission(const Value& mission, bool isDone)
 {
     std::string kind = mission["kind"].text();
     double target = mission["target"].number();
+    if (kind.empty() || target == 0) return isDone ? "Mission done!" : "Keep spinning!";
     if (kind == "ticket") return counted("Earn {} ticket(s)", target);
     if (kind == "win") return counted("Win on {} spin(s)", target);
     if (kind == "big_win") return counted("Win 3 times your bet on {} spin(s)", target);
@@ -36,8 +37,9 @@ LuckyLumoPanel::LuckyLumoPanel(LuckyLumoController& raffle, Node& panel)
     tabs_.need<Button>("btn_winners").onClick([this] { turnTo(Page::Winners); });
     tabs_.need<Button>("rank.btn").onClick([this] {
         updateRank([&raffle = raffle_] {
-            Banner::show(format("You have more tickets than %.0f%% of all players.",
-                                raffle.getRankInfo().format_rank_percent));
+            double behind = raffle.getRankInfo().format_rank_percent;
+            Banner::show(behind > 0 ? format("You have more tickets than %.0f%% of all players.", behind)
+                                    : "Spin to earn more tickets than others!");
         });
     });
     updateRank();
@@ -122,10 +124,11 @@ std::shared_ptr<Node> LuckyLumoPanel::makeMission(const Value& mission, bool isW
     Node& parts = row->need("root");
     CommonRewardLayout::fill(parts.need("prize"), Rewards::described(mission["reward"]),
                              {.cell = {.size = 96}, .spacing = 0, .maxWidth = 170});
-    parts.need<Label>("text").setText(textOfMission(mission));
+    parts.need<Label>("text").setText(textOfMission(mission, isWaiting));
     double done = mission["progress"].number(), target = mission["target"].number();
     parts.need<Gauge>("progress.bar").setPercentage(100 * done / std::max(1.0, target));
-    Known::showCount(parts.need<Label>("progress.count"), done, mission["target"]);
+    Known::showCount(parts.need<Label>("progress.count"), done,
+                     mission.has("progress") ? mission["target"] : Value());
     parts.need("current").setVisible(isCurrent);
     parts.need("gift").setVisible(isCurrent);
     parts.need("lock").setVisible(!isCurrent && !isWaiting);
@@ -190,5 +193,6 @@ void LuckyLumoPanel::showRank() const
 {
     auto [percent, stage] = raffle_.getRankInfo();
     tabs_.need<Sprite>("rank.medal").setPicture(raffle_.getPicturePath(format("medal_%d.png", stage)));
-    tabs_.need<Label>("rank.percent").setText(format("> %.0f%%", percent));
+    tabs_.need<Label>("rank.percent").setText(percent > 0 ? format("> %.0f%%", percent) : "RANK");
+    tabs_.need("rank.words").setVisible(percent > 0);
 }

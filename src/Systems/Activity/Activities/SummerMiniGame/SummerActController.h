@@ -23,12 +23,12 @@ public:
     SummerRing::Collection getCollectionCnt() const { return SummerRing::Collection(state()["catalog"]); }
     /// Counts the boxes that are due when there are no dice.
     int getRedPointCnt() const override;
-    double getFeatureGames() const override
+    Value getFeatureGames() const override
     {
         Value left = checkResumeFeature() ? state()[descriptor().gamesField] : Value();
-        return left.number(SummerRing::freeGames(state()["wild_list"]));
+        return left ? left : Value(SummerRing::freeGames(state()["wild_list"]));
     }
-    double getFeatureRows() const override { return state()["board"].number(3); }
+    Value getFeatureRows() const override { return state()["board"]; }
     std::shared_ptr<Node> createFeaturePicture() const override { return createSummerFreeBoard(); }
     /// The rows and the wilds of the free games that wait.
     std::shared_ptr<Node> createSummerFreeBoard() const;

@@ -63,6 +63,7 @@ public:
         root().need("fountain").add(std::make_shared<Particles>(TotemPictures::particles("coins")));
         coins_.nrInit(0, 25, [](double count) { return FONTS::format(std::floor(count), true); });
         coins_.nrStartRoll(0, data["coins"].number(), 1.5);
+        root().need("coins").setVisible(data["coins"].number() > 0); // else the reply tells them
         TotemPictures::playSound("treasure");
     }
 
@@ -78,6 +79,7 @@ private:
             if (prize.isRefused()) return self->hide();
             // When the event has ended meanwhile, all bought reveals are paid together.
             self->coins_.nrSetCurValue(prize.rewards().amountOf(RewardKind::Coins));
+            self->root().need("coins").setVisible(true);
             prize.flyFrom(self->root().need("coins"), [self] {
                 if (self) self->hide();
             });

@@ -149,11 +149,10 @@ void TotemDealMainDialog::refresh()
     Node& button = root().need("offer.btn_main");
     button.removeAllChildren();
     bool isBought = deal_.hasReveal();
-    root()
-        .need<Label>("offer.heading")
-        .setText(isBought ? "The totems are waiting" : "The totems pay at least");
     double least = PrizeDataGenerator::getStoreCoins({{"cash", state["least_cash"]}})["coins"].number();
-    root().need<Label>("offer.coins").setText(isBought ? "YOUR TREASURE!" : FONTS::format(least, true));
+    bool isSum = !isBought && least > 0;
+    root().need<Label>("offer.heading").setText(isSum ? "The totems pay at least" : "The totems are waiting");
+    root().need<Label>("offer.coins").setText(isSum ? FONTS::format(least, true) : "YOUR TREASURE!");
     if (isBought) return void(UICommonButton::create(button, {"REVEAL", [this] { begin(); }}));
     PurchaseBtn::sell(button, product, {.touchFunc = [this] { buy(); }});
     button.add(std::make_shared<BenefitsNode>(product["benefits"]), -1).setPosition(0, -53);

@@ -97,31 +97,37 @@ void XmasMainDialog::showGoals()
 {
     Value state = game_.state();
     int due = challenge_.dueLevels();
-    double points = state["points"].number(),
-           target = std::max(1.0, state["target_list"][game_.getCurLevel()].number());
+    double points = state["points"].number(), target = state["target_list"][game_.getCurLevel()].number();
+    bool isKnown = target > 0 && state.has("points");
     stage()
         .need<Label>("challenge.count")
-        .setText(due > 0 ? "COLLECT!" : format("COINS %.0f / %.0f", points, target));
-    stage().need<SpriteBar>("challenge.bar").setPercentage(std::min(100.0, 100 * points / target));
+        .setText(due > 0   ? "COLLECT!"
+                 : isKnown ? format("COINS %.0f / %.0f", points, target)
+                           : "CHALLENGE");
+    stage()
+        .need<SpriteBar>("challenge.bar")
+        .setPercentage(std::min(100.0, 100 * points / std::max(1.0, target)));
     RedPointTools::updateCommonRedCount(stage().need("challenge.mark"), due);
     if (points > std::exchange(points_, points))
         game_.createSpine("coinProgress", stage().need("challenge"),
                           stage().need("challenge.icon").position());
     double saved = 0;
     for (const auto& [name, coins] : state["bank"].fields()) saved += coins.number();
-    stage().need<Label>("bank.count").setText(format("%.0f / %.0f", saved, state["bank_target"].number()));
+    double room = state["bank_target"].number();
+    stage().need<Label>("bank.count").setText(room > 0 ? format("%.0f / %.0f", saved, room) : "BANK");
 }
 
 void XmasMainDialog::showHelpers()
 {
     Value state = game_.state(), marks = state["machine_progress"];
     int level = PusherCoins::shakeLevel(state);
-    double next = marks[std::min(level + 1, static_cast<int>(marks.length()))].number(1);
+    bool lacksPower = PusherCoins::lacksPower(state);
     stage()
         .need<Label>("shake.count")
-        .setText(level > 0 ? format("SHAKE x%d", level)
-                           : format("%.0f / %.0f", state["power"].number(), next));
-    stage().need("shake.icon").setGrey(level == 0);
+        .setText(level > 0    ? format("SHAKE x%d", level)
+                 : lacksPower ? format("%.0f / %.0f", state["power"].number(), marks[1].number())
+                              : "SHAKE");
+    stage().need("shake.icon").setGrey(lacksPower);
     stage().need<Label>("items.walls").setText(format("%.0f", game_.getWallCnt()));
     stage()
         .need<Label>("items.pushes")
@@ -267,7 +273,7 @@ void XmasMainDialog::playSlot()
     slots_.removeItem(1);
     openOver("SLOT_RES_DIALOG", {{"slot", slot}}, [this, slot](const Value&) {
         table_.start();
-        if (!slot["won"]) return offerSlot();
+        if (!slot["won"] && game_.state()["one_more_slot"]["chips"].number() > 0) return offerSlot();
         settle();
     });
 }
@@ -320,11 +326,12 @@ void XmasMainDialog::endRound()
 
 void XmasMainDialog::shake()
 {
-    if (PusherCoins::shakeLevel(game_.state()) == 0)
+    int level = PusherCoins::shakeLevel(game_.state());
+    if (PusherCoins::lacksPower(game_.state()))
         return Banner::show("Coins that fall give the machine power for a shake.");
     if (!beginMove(0)) return;
-    game_.requestConsumePower(awaitMove([this](const Prize& prize) {
-        table_.shake(prize.reply()["shake_level"].countUpTo(4));
+    game_.requestConsumePower(awaitMove([this, level](const Prize&) {
+        table_.shake(std::clamp(level, 1, 4));
         ActionTools::shakeScene(stage().need("machine_node"), 0.4, 14);
         BoardKit::playSound("win");
         settle();

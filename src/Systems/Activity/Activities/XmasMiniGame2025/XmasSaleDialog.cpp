@@ -8,6 +8,7 @@
 #include "src/Event/EventCenter.h"
 #include "src/Model/PrizeDataGenerator.h"
 #include "src/Systems/Activity/Activities/XmasMiniGame2025/XmasActController.h"
+#include "src/Systems/CommonRewards/PurchaseBtn.h"
 #include "src/Systems/CommonRewards/Rewards.h"
 #include "src/UI/UICommonButton.h"
 
@@ -28,13 +29,15 @@ std::shared_ptr<CreatorNode> XmasSaleDialog::bank(MiniGameController& played, co
 
 std::shared_ptr<CreatorNode> XmasSaleDialog::items(MiniGameController& played, const Value& data)
 {
-    Value offer = played.state()["sales"][2];
+    Value offer = played.state()["sales"][2], benefits = offer["benefits"];
+    auto countOf = [&benefits](const char* item) {
+        return benefits[item] ? "x" + benefits[item].toText() : "";
+    };
     Goods goods{"MACHINE ITEMS",
                 "Walls keep all coins in, and long pushers sweep the whole machine.",
                 "The items are at your machine!",
-                {{played.getPicturePath("wall.png"), format("x%.0f", offer["benefits"]["cd_wild"].number())},
-                 {played.getPicturePath("pusher_item.png"),
-                  format("x%.0f", offer["benefits"]["cd_wild_2"].number())}}};
+                {{played.getPicturePath("wall.png"), countOf("cd_wild")},
+                 {played.getPicturePath("pusher_item.png"), countOf("cd_wild_2")}}};
     return std::shared_ptr<XmasSaleDialog>(new XmasSaleDialog(played, data, goods, offer));
 }
 
@@ -43,16 +46,15 @@ XmasSaleDialog::XmasSaleDialog(MiniGameController& played, const Value& data, Go
 {
     setText("title", goods.title);
     setText("text", goods.text);
-    if (offer) {
-        double coins = PrizeDataGenerator::getStoreCoins(offer["benefits"])["coins"].number();
+    double coins = PrizeDataGenerator::getStoreCoins(offer["benefits"])["coins"].number(),
+           price = PurchaseBtn::priceOf(offer);
+    if (coins > 0)
         goods.pictures.emplace_back(Reward{RewardKind::Coins}.picture(),
                                     FONTS::formatByCount4(coins, 5, true));
-    }
     addPictures(goods);
-    if (offer)
-        UICommonButton::create(
-            root().need("main_node"),
-            {format("$%.2f", offer["price"].number()), [this, offer, goods] { buy(offer, goods.thanks); }});
+    if (price > 0 && offer["item_id"])
+        UICommonButton::create(root().need("main_node"),
+                               {format("$%.2f", price), [this, offer, goods] { buy(offer, goods.thanks); }});
     else
         UICommonButton::create(root().need("main_node"), {"OK", [this] { hide(); }});
 }

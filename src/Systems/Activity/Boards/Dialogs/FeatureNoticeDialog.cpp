@@ -9,6 +9,7 @@
 #include "src/Systems/Activity/Generic/ActivityLook.h"
 #include "src/Systems/Activity/MiniGame/FeatureBoardController.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
+#include "src/Systems/CommonRewards/PurchaseBtn.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
 #include "src/UI/UICommonButton.h"
@@ -42,13 +43,14 @@ void FeatureNoticeDialog::showFeature()
     for (const char* holder : {"main_node", "other_node"}) root().need(holder).removeAllChildren();
     root().need("other_node").setVisible(offer.exists());
     setText("title", "FREE GAMES!");
-    double left = event_.getFeatureGames();
-    setText("text", left > 0 ? counted("{} free game(s)", left) +
-                                   format(" on %.0f rows, at a bet of %s.", event_.getFeatureRows(),
-                                          FONTS::format(event_.getFeatureBet(), true).c_str())
-                             : "All are played. Collect what they have won!");
+    Value games = event_.getFeatureGames(), rows = event_.getFeatureRows();
+    std::string text = games ? counted("{} free game(s)", games.number()) : "Your free games wait";
+    if (rows) text += format(" on %.0f rows", rows.number());
+    if (double bet = event_.getFeatureBet()) text += ", at a bet of " + FONTS::format(bet, true);
+    bool arePlayed = games == 0;
+    setText("text", arePlayed ? "All are played. Collect what they have won!" : text + ".");
     addButton(
-        "main_node", left > 0 ? "PLAY" : "COLLECT", [this] { playFeature(); }, offer ? 145.f : 0);
+        "main_node", arePlayed ? "COLLECT" : "PLAY", [this] { playFeature(); }, offer ? 145.f : 0);
     if (!offer) return;
     addButton(
         "other_node", "RAISE BET",
@@ -62,10 +64,10 @@ void FeatureNoticeDialog::showFeature()
 void FeatureNoticeDialog::showHigherBet()
 {
     Value offer = event_.getHighBetOffer();
-    double bet = offer["bet"].number(), factor = bet / std::max(1.0, event_.getFeatureBet());
-    setText("title", format("BET X%.0f!", factor));
+    double bet = offer["bet"].number(), present = event_.getFeatureBet();
+    setText("title", present > 0 ? format("BET X%.0f!", bet / present) : "A HIGHER BET!");
     setText("text", format("Play all your free games at a bet of %s!", FONTS::format(bet, true).c_str()));
-    addButton("main_node", PurchaseControl::getLocalizationPrice(offer["price"].number()), [this] {
+    addButton("main_node", PurchaseControl::getLocalizationPrice(PurchaseBtn::priceOf(offer)), [this] {
         event_.buyHighBet();
         hide(); // the purchase leads to the feature
     });
