@@ -136,7 +136,9 @@ void BigWinDisplay::endCount()
 void BigWinDisplay::skip()
 {
     constexpr double kGlance = 0.7;
-    if (isVisible() && !isClosing_) closeAfter(isCounting_ ? kGlance : 0);
+    if (!isVisible() || isClosing_) return;
+    isSkipped_ = true;
+    closeAfter(isCounting_ ? kGlance : 0);
 }
 
 void BigWinDisplay::closeAfter(double seconds)
@@ -147,7 +149,7 @@ void BigWinDisplay::closeAfter(double seconds)
         auto closed = std::move(win_.closed);
         removeFromParent();
         Stage::shared().touches().onChange();
-        LateTap::onClose();
+        if (!isSkipped_) LateTap::onClose();
         if (closed) closed();
     };
     run(sequence(delay(seconds), call([this] { isClosing_ = true; }), fadeOut(0.25), call(leave)),

@@ -37,5 +37,5 @@ private:
     Win win_;
     size_t lastTier_ = 0;
     std::optional<size_t> shownTier_;
-    bool isCounting_ = true, isClosing_ = false;
+    bool isCounting_ = true, isClosing_ = false, isSkipped_ = false;
 };

@@ -142,10 +142,12 @@ void SlotFooter::onConfirmKey()
     BackKey::tap(*spin_);
 }
 
-/// A tap on the reels. In free games during auto spin it hurries them, and does not end auto spin.
+/// A tap on the reels. During auto spin, one that comes just after a big win was meant for that, and in free
+/// games it hurries them: neither ends auto spin.
 void SlotFooter::copySpinBtnEvent()
 {
-    if (!spin_->isTouchable()) return;
+    constexpr double kLateTap = 1;
+    if (!spin_->isTouchable() || (isAuto_ && Clock::now() - bigWinLeftAt_ < kLateTap)) return;
     if (isAuto_ && isFree_) return counted_ ? endCount() : theme_->touchSpinBtnEnded();
     onSpinTouch(Button::Phase::Began);
     onSpinTouch(Button::Phase::Ended);
@@ -393,6 +395,10 @@ void SlotFooter::showBigWin(BigWinDisplay::Win win)
 {
     constexpr int kAboveAll = 20;
     constexpr Vec2 kBesideHint{200, 0};
+    win.closed = [this, closed = std::move(win.closed)] {
+        bigWinLeftAt_ = Clock::now();
+        if (closed) closed();
+    };
     bigWin_ = Handle<BigWinDisplay>(add(std::make_shared<BigWinDisplay>(std::move(win)), kAboveAll));
     OnScreen::await(Layer::Dialog, *bigWin_, [this] {
         SlotAudioManager::getInstance().playRollupSound(wonBets_);

@@ -19,7 +19,9 @@ void nameLevels(const GameFacts& game, const Value& reply, const Value& before, 
     Value prizes = before["pass_level_reward"], passed = Value::table();
     int from = GameLevels::next(before), to = GameLevels::next(now);
     int last = static_cast<int>(prizes.length()) - game.listsGrandPrize;
-    bool isRound = from > 1 && to == 1;
+    bool asksAgain =
+        now["confirm_flag"] == 1 && before["confirm_flag"] != 1; // for the next round's multiplier
+    bool isRound = to == 1 && (from > 1 || asksAgain);
     for (int level = from; level <= last && (isRound || level < to); ++level) passed.add(prizes[level]);
     name(reply, "pass_level_reward", passed);
     if (isRound && game.listsGrandPrize) name(reply, "grand_reward", prizes[last + 1]);

@@ -85,6 +85,7 @@ void TokenBarPlay::play()
                         delay(kBarSettle));
     };
     double from = finalProgress, total = std::floor(from + playing_.progress + 1e-6);
+    if (playing_.token > 0) total = std::max(total, 100.0); // what is shown of the bar was rounded down
     int bars = static_cast<int>(std::min(total / 100, kMostBars));
     std::vector<Action> steps;
     auto onBarFull = [this, bars] {

@@ -37,7 +37,8 @@ BlockBlastMainDialog::BlockBlastMainDialog(BlockBlastController& game, const Val
                                               .paysAllAtOnce = true}),
           1)),
       fan_(stage().need("fan")), magnet_(stage().need("magnet")), goal_(stage().need("goal")),
-      score_(stage().need("score"))
+      score_(stage().need("score")),
+      offersBoard_(game.state()["pass_score"] == 0 && game.state()["score"].number() > 0)
 {
     fan_.need<Button>("btn").onClick([this] { tapFan(); });
     magnet_.need<Button>("btn").onClick([this] { tapMagnet(); });

@@ -80,6 +80,7 @@ void LoveNotesBoard::openAlbum()
         if (choice != "collect") return settle();
         game_.sendLoveCollectCatalog(awaitMove([this](const Prize& prize) {
             offersAlbum_ = game_.state().has("catalog_collected");
+            reached_ = LoveNotes::reached(game_.state()["catalog"]); // a new album may have begun
             tellsOfNewAlbum_ = true;
             showPrize(prize, "LOVE NOTES PRIZE!");
         }));

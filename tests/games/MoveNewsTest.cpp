@@ -1,0 +1,44 @@
+#include "src/Systems/Activity/MiniGame/MoveNews.h"
+
+#include "engine/core/Json.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(MoveNews, aReplyNamesTheLevelsAndSetsThatItHasPaid)
+{
+    const std::string kPrizes = R"("pass_level_reward": [{"coins": 1}, {"coins": 2}, {"coins": 9}],
+                                   "catalog_set": [{"coins": 3}, {"coins": 4}], "catalog_grand": {"coins": 5}, )";
+    const struct {
+        const char *reply, *before, *now;
+        size_t levels, sets;
+        bool isGrand, isCatalog;
+    } cases[] = {
+        {R"({"win": 1})", R"("cur_level": 1)", R"("cur_level": 2)", 1, 0, false, false},
+        {R"({"win": 1})", R"("level": 0)", R"("cur_level": 2)", 1, 0, false, false},
+        {R"({"delta_chips": 1})", R"("cur_level": 1)", R"("cur_level": 2)", 1, 0, false, false},
+        {R"({"win": 1})", R"("cur_level": 1)", R"("cur_level": 1)", 0, 0, false, false},
+        {"{}", R"("cur_level": 1)", R"("cur_level": 2)", 0, 0, false, false}, // an older state
+        {R"({"win": 1})", R"("cur_level": 2)", R"("cur_level": 1)", 1, 0, true, false},
+        // All at once, up to the next round.
+        {R"({"win": 1})", R"("cur_level": 1)", R"("cur_level": 1, "confirm_flag": 1)", 2, 0, true, false},
+        {R"({"win": 1})", R"("catalog": [[1, 0], [0, 0]])", R"("catalog": [[1, 1], [0, 0]])", 0, 1, false,
+         false},
+        // The last piece of all, after which the catalogue is empty.
+        {R"({"win": 1})", R"("catalog": [[1, 1], [1, 0]])", R"("catalog": [[0, 0], [0, 0]])", 0, 1, false,
+         true},
+    };
+    for (const auto& [reply, before, now, levels, sets, isGrand, isCatalog] : cases) {
+        SCOPED_TRACE(std::string(reply) + before + now);
+        auto state = [&kPrizes](const char* own) { return json::parse("{" + kPrizes + own + "}").value; };
+        Value told = json::parse(reply).value;
+        MoveNews::spellOut({.id = 1, .listsGrandPrize = true}, told, state(before), state(now));
+        EXPECT_EQ(told["pass_level_reward"].length(), levels);
+        EXPECT_EQ(told["catalog_set_reward"].length(), sets);
+        EXPECT_EQ(told.has("grand_reward"), isGrand);
+        EXPECT_EQ(told.has("catalog_grand_reward"), isCatalog);
+    }
+}
+
+} // namespace
