@@ -7,7 +7,7 @@ int SidebarGeometry::countThatFits(float window) const
 {
     float needed = 2 * kPadding - kSpacing;
     for (int slot = 0; slot < count(); ++slot)
-        if ((needed += (inTheme ? kIconWidth : heights[slot]) + kSpacing) > window) return std::max(1, slot);
+        if ((needed += heights[slot] + kSpacing) > window) return std::max(1, slot);
     return std::max(1, count());
 }
 
