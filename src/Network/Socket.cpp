@@ -188,6 +188,7 @@ void Socket::recv(MessageType type, const Value& data)
         return send("tick");
     case MessageType::socket_message:
         reconnectCount_ = 0;
+        unheardSince_ = -1;
         oncmd(data[1].text(), data[2].isTable() ? data[2] : Value::table());
         return Ports::Session::onConnectionState(type);
     case MessageType::socket_open:
@@ -242,12 +243,10 @@ void Socket::onStateChange(MessageType type, const Value& data)
 
 void Socket::oncmd(const std::string& command, const Value& fields)
 {
-    // A server that greets at once may still need long for a spin, and the other way round. So while it owes
-    // either, no other reply shows that it is quick again.
-    double unheardSince = std::exchange(unheardSince_, -1);
-    double asked = unsendMsg_.command == command          ? unsendMsg_.sent
-                   : greeted_ >= 0 || unsendMsg_.isPaid() ? -1
-                                                          : unheardSince;
+    // A quick greeting says nothing of the spin that the server owes.
+    double asked = unsendMsg_.command == command                 ? unsendMsg_.sent
+                   : isGreeting(command) && !unsendMsg_.isPaid() ? greeted_
+                                                                 : -1;
     if (asked >= 0 && Clock::now() - asked < kLongestSilence) patience_ = kLongestSilence;
     if (unsendMsg_.command == command) clearUnfinishedMsg();
     if (Message{command, {}}.isPaid()) abandoned_ = -1;
