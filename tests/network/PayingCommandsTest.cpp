@@ -415,7 +415,7 @@ TEST(PayingCommands, payOnceWhenDueAndAsTheReplySays)
             }
             Value paid = reply["sell_reward"] ? reply["sell_reward"] : reply;
             Value prize = reply["badge_bonus_prize"]; // as a reward descriptor
-            EXPECT_EQ(paid["win"].number(prize["coins"].number()), coins);
+            EXPECT_EQ(paid["win"].number(prize["coins"].number(reply["free_coins"].number())), coins);
             EXPECT_EQ(paid["delta_chips"].number(prize["chips"].number()), chips);
         };
         Value fields = row.fields.isTable() ? row.fields.deepCopy() : Value::table();

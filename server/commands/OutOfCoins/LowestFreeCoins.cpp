@@ -33,6 +33,7 @@ Value grantFreeCoins(Call& call)
     double coins = std::round(FreeCoinRules::kRescueCash * Levels::oneDollarCoins(player));
     Value reply = call.grant({{"coins", std::max(coins, Slots::minBet(player))}});
     reply.set("free_coins", reply["win"]);
+    reply.set("win", {});
     return reply;
 }
 
