@@ -11,7 +11,7 @@
 /// row.
 struct BingoCard {
     static constexpr int kSide = 5, kPlaces = 25, kLines = 12, kNumbersPerColumn = 15;
-    static constexpr int kSpins = 12, kExtraSpins = 5;
+    static constexpr int kSpins = 12, kExtraSpins = 5, kWheelSectors = 8;
     /// Results of a reel: the player marks any cell of its column, or of the whole card.
     static constexpr int kColumnWild = 101, kCardWild = 102;
     /// A cell's state. One that a wild has chosen waits for the other wilds of its spin.
@@ -42,13 +42,14 @@ struct BingoCard {
         return static_cast<int>(
             std::ranges::count_if(placesOf(line), [this](int place) { return isOpen(place); }));
     }
-    /// The lines that the card has completed.
+    /// The lines that the card has completed. A spin that waits for its wilds does not count yet.
     Value lines() const
     {
-        auto isMarked = [this](int place) { return cell(place)[2] == kMarked; };
+        bool isWaiting = hasWild();
+        auto counts = [&](int place) { return isWaiting ? cell(place)[2] == kMarked : !isOpen(place); };
         Value complete = Value::table();
         for (int line = 1; line <= kLines; ++line)
-            if (std::ranges::all_of(placesOf(line), isMarked)) complete.add(line);
+            if (std::ranges::all_of(placesOf(line), counts)) complete.add(line);
         return complete;
     }
     std::vector<int> openPlaces() const

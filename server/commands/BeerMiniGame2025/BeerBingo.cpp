@@ -20,6 +20,7 @@ constexpr struct {
     int goldTokens, weight;
 } kBeerWheel[] = {{6, 0, 0, 1}, {0, 0, 1, 6}, {0.6, 0, 0, 6}, {0, 1, 0, 4},
                   {2, 0, 0, 3}, {0, 0, 3, 2}, {1, 0, 0, 5},   {0, 3, 0, 2}};
+static_assert(std::size(kBeerWheel) == BingoCard::kWheelSectors);
 
 void addTo(const Value& state, const char* field, double amount)
 {
@@ -117,15 +118,14 @@ void dropIdleWilds(const BingoCard& card)
             drawn.set(column, card.cell(column)[1]);
 }
 
-/// A spin is marked, counted and paid once it has no wild left.
-Value finishBingoSpin(GameTurn& turn)
+/// A spin is marked, counted and paid once it has no wild left. The card had so many lines before it.
+Value finishBingoSpin(GameTurn& turn, size_t lines)
 {
     const Value& state = turn.state;
     BingoCard card{state};
     dropIdleWilds(card);
     if (card.hasWild()) return turn.reply();
 
-    size_t lines = card.lines().length();
     for (int place = 1; place <= BingoCard::kPlaces; ++place)
         if (!card.isOpen(place)) card.cell(place).set(2, BingoCard::kMarked);
     addTo(state, card.hasUsedSpins() ? "extra_spin" : "spin", 1);
@@ -168,8 +168,9 @@ Value spinBingo(Call& call)
         addTo(turn.state, "act_wild", -1);
         drawn.set(3, BingoCard::kCardWild);
     }
+    size_t lines = card.lines().length();
     turn.state.set("spin_res", drawn);
-    return finishBingoSpin(turn);
+    return finishBingoSpin(turn, lines);
 }
 
 /// {index, pos}: the reel that shows the wild, and the place to mark.
@@ -185,9 +186,10 @@ Value useBingoWild(Call& call)
     if (!card.isOpen(place)) return turn.refuse("place_taken");
     if (wild == BingoCard::kColumnWild && reel != BingoCard::columnOf(place))
         return turn.refuse("other_column");
+    size_t lines = card.lines().length();
     card.cell(place).set(2, BingoCard::kChosen);
     turn.state["spin_res"].set(reel, card.cell(place)[1]);
-    return finishBingoSpin(turn);
+    return finishBingoSpin(turn, lines);
 }
 
 Value nextBingoCard(Call& call)

@@ -143,7 +143,6 @@ Value shootEggs(Call& call)
     return replyWithHits(turn, hits);
 }
 
-/// The reply has `shots` when the slot has.
 Value spinEggWheel(Call& call)
 {
     GameTurn turn(call, eggHunt);
@@ -152,7 +151,7 @@ Value spinEggWheel(Call& call)
                    call.random().whole(1, static_cast<int64_t>(turn.state["wheel_list"].length())));
     Value prize = turn.state["wheel_list"][turn.state["wheel_res"]];
     prize.has("shots") ? turn.saveMoves("act_wild", prize["shots"].number()) : turn.win(prize);
-    return turn.reply({{"shots", prize["shots"]}});
+    return turn.reply();
 }
 
 const Command eggKnockCommand("eggs_pick_knock", knockEgg, Command::Grants);

@@ -107,8 +107,7 @@ void findSymbol(GameTurn& turn, const Value& symbol)
                                     {"tokens", kPlaysPerLamp * turn.multiplier()}});
 }
 
-/// {code}, one symbol. The reply has its `mark`, its `place` in the code, and `found_tool` when the misses
-/// have earned one.
+/// {code}, one symbol.
 Value guessCode(Call& call)
 {
     GameTurn turn(call, codeGuessing);
@@ -120,19 +119,16 @@ Value guessCode(Call& call)
 
     KeyMark mark = markOf(turn, static_cast<int>(NumberCharMap.find(symbol.text()) + 1));
     turn.state["map"].set(symbol, mark);
-    Value told{{"code", symbol}, {"mark", mark}};
     if (mark == kRight) {
-        told.set("place", turn.secret["code"].placeOf(symbol));
         findSymbol(turn, symbol);
     } else if (double misses = turn.state["misses"].number() + 1; misses < kMissesPerTool) {
         turn.state.set("misses", misses);
     } else {
         turn.state.set("misses", 0);
         turn.saveMoves("tool", 1);
-        told.set("found_tool", 1);
     }
     if (turn.state["answer"].placeOf(kUnknown) == 0) turn.passLevel();
-    return turn.reply(told);
+    return turn.reply();
 }
 
 /// The reply names some wrong symbols as `wrong_answer_list`.

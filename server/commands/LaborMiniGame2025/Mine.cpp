@@ -107,7 +107,8 @@ const TokenGame mineGame(Games::kLaborMiniGame2025, {.moves = {6, 10, 16, 6, 10,
                                                      .catalogSets = 3,
                                                      .catalogPieces = 5});
 
-/// What one knock or tool does to the wall. `hits` tells it, brick by brick: {pos, find, coins}.
+/// What one knock or tool does to the wall. `hits` tells it, brick by brick: {pos, find, coins}. Ore is in
+/// the wall itself.
 struct Blow {
     void knock(int row, int column)
     {
@@ -141,8 +142,9 @@ struct Blow {
         if (find == "ore") {
             cell.set(3, 1);
             turn.state.set("ore_count", turn.state["ore_count"].number() + 1);
+        } else if (!find.empty()) {
+            hit.set("find", find);
         }
-        if (!find.empty()) hit.set("find", find);
     }
 
     void addTool(int type) const { turn.state["tool_list"].set(type, wall.toolsLeft(type) + 1); }

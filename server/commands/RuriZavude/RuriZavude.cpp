@@ -81,21 +81,17 @@ void openHats(const GameTurn& turn)
 }
 
 /// Wings carry the piece up a slide from its foot, and keep it at the top. Without them it slides down.
-void takeSlide(const GameTurn& turn, const Value& told)
+void takeSlide(const GameTurn& turn)
 {
     for (const Value& slide : turn.state["map"]["slide"].list()) {
         Value top = slide[1], foot = slide[2], cell = turn.state["pos"];
         if (cell != top && cell != foot) continue;
         bool hasWings = turn.useMove("wing");
-        if (hasWings) told.set("used_wing", 1);
-        if (!hasWings && cell == foot) return;
-        turn.state.set("pos", hasWings ? top : foot);
-        return told.set("slide_to", turn.state["pos"]);
+        return turn.state.set("pos", hasWings ? top : foot);
     }
 }
 
-/// The reply has the `cell` that the piece reaches, and where it goes from there as `slide_to`; `used_wing`;
-/// and what it has found: `coins`, `rocket` or `house`.
+/// The reply has the `cell` that the piece reaches. A slide may take it on from there.
 Value jump(GameTurn& turn, int64_t steps, const Value& told)
 {
     int64_t last = kCellsOfLevel[turn.level() - 1];
@@ -105,14 +101,13 @@ Value jump(GameTurn& turn, int64_t steps, const Value& told)
     if (cell == last) {
         turn.passLevel();
     } else if (takeFind(turn, "coins", cell)) {
-        told.set("found_coins", turn.winCoins(kPlaysPerCoinCell));
+        turn.winCoins(kPlaysPerCoinCell);
     } else if (takeFind(turn, "fireworks", cell)) {
         turn.saveMoves("rocket", 1);
-        told.set("found_rocket", 1);
     } else if (takeFind(turn, "house", cell)) {
         openHats(turn);
     } else {
-        takeSlide(turn, told);
+        takeSlide(turn);
     }
     return turn.reply(told);
 }
@@ -144,27 +139,26 @@ Value lightRocket(Call& call)
     return jump(turn, call.random().whole(kShortestRocket, kLongestRocket), Value::table());
 }
 
-/// {is_close}. 0 lifts the next hat, and the reply has its `hat_coins`. 1 takes the coins of the lifted ones,
-/// as does the last hat with coins. The smoke takes them away.
+/// {is_close}. 0 lifts the next hat. 1 takes the coins of the lifted ones, as does the last hat with coins.
+/// The smoke takes them away.
 Value pickHat(Call& call)
 {
     GameTurn turn(call, boardJump);
     if (!areHatsOpen(turn)) return turn.refuse("no_hats");
-    Value open = turn.state["hat_disconnection"], told = Value::table();
+    Value open = turn.state["hat_disconnection"];
     bool isOver = call.fields["is_close"] == 1;
     if (!isOver) {
         open.set("lifted", open["lifted"].number() + 1);
-        double plays = turn.secret["hats"][open["lifted"]].number(), before = open["coins"].number();
+        double plays = turn.secret["hats"][open["lifted"]].number();
         open.set("plays", plays > 0 ? open["plays"].number() + plays : 0);
         open.set("coins", turn.coinsFor(open["plays"].number() * turn.multiplier()));
-        told.set("hat_coins", std::max(0.0, open["coins"].number() - before));
         isOver = plays == 0 || open["lifted"] == kHats - 1;
     }
     if (isOver) {
         if (open["plays"].number() > 0) turn.winCoins(open["plays"].number());
         turn.state.set("hat_disconnection", Value::table());
     }
-    return turn.reply(told);
+    return turn.reply();
 }
 
 /// Chips buy wings, at the price of the round's multiplier.

@@ -6,6 +6,7 @@
 #include "engine/widgets/Button.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Labels/Known.h"
 #include "src/UI/Popup/OnScreen.h"
 #include "src/UI/RedPointTools.h"
 
@@ -25,7 +26,7 @@ void CatalogButton::show()
         ++set;
         for (const Value& count : pieces.list()) ++all, found += count.number() > 0;
     }
-    need<Label>("count").setText(format("%d/%d", found, all));
+    Known::show(need<Label>("count"), all > 0, format("%d/%d", found, all));
     RedPointTools::updateCommonRedCount(need("mark"), hasNew ? RedPointTools::kExclamation : 0, 0.8f);
 }
 

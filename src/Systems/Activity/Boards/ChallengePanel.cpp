@@ -93,15 +93,15 @@ void ChallengePanel::showLevel(Node& row, int level, size_t columns) const
          {std::pair{"name", -1.f}, {"count", 1.f}, {"tick", 1.f}, {"btn_collect", 1.f}})
         row.need(part).setPosition(row.need(part).position() + Vec2{widening_ / 2 * side, 0});
     Value told = challenge_.countFor(level);
-    double target = game_.state()["target_list"][level].number(), count = told.number();
+    double target = game_.state()["target_list"][level].number();
     bool isNext = level == game_.getCurLevel(), isCollected = level < game_.getCurLevel();
     bool isReached = !told.exists() || level <= challenge_.reachedLevels();
     bool isDue = isNext && isReached && (!challenge_.paysAllAtOnce || dueLevels() <= 1);
     row.need<Label>("name").setText(level == game_.getMaxLevel() ? "GRAND\nPRIZE"
                                                                  : format("LEVEL %d", level));
-    row.need<Label>("count").setText(isCollected || isDue ? ""
-                                                          : format("%.0f / %.0f\n%s", std::min(count, target),
-                                                                   target, challenge_.unit.c_str()));
+    std::string reached = told ? format("%.0f / ", std::min(told.number(), target)) : "";
+    row.need<Label>("count").setText(
+        isCollected || isDue ? "" : reached + format("%.0f\n%s", target, challenge_.unit.c_str()));
     row.need("tick").setVisible(isCollected);
     row.need("btn_collect").setVisible(isDue);
     row.need<Button>("btn_collect").onClick([this] { challenge_.collect(false); });

@@ -7,6 +7,7 @@
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Labels/Known.h"
 
 PrizeTrack::PrizeTrack(const MiniGameController& game) : game_(game)
 {
@@ -19,8 +20,9 @@ void PrizeTrack::show()
 {
     int level = game_.getCurLevel(), levels = std::max(1, game_.getMaxLevel());
     need<Label>("level").setText(format("LEVEL %d/%d", level, levels));
-    need<Label>("prize").setText(FONTS::format(game_.getLevelPrize(level)["coins"].number(), true));
-    need<Label>("grand").setText(FONTS::format(game_.getGrandPrize(), false, false, 3));
+    double prize = game_.getLevelPrize(level)["coins"].number(), grand = game_.getGrandPrize();
+    Known::show(need<Label>("prize"), prize > 0, FONTS::format(prize, true), &need("coin"));
+    Known::show(need<Label>("grand"), grand > 0, FONTS::format(grand, false, false, 3));
     auto& bar = need<SpriteBar>("bar");
     bar.setPercentage(100.0 * (level - 1) / levels);
 

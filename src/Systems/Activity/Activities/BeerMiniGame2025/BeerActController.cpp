@@ -103,10 +103,16 @@ void BeerActController::requestCollectChallenge(int collectType, int collectInde
     collect_.send({{"type", collectType}, {"index", collectIndex_}}, std::move(answered));
 }
 
-void BeerActController::requestGoldTokens(int index, const Once<Value>& bought)
+Value BeerActController::getGoldOffer() const
+{
+    Value offer = state()["wild_product_list"][1];
+    return offer.has("act_wild") && offer.has("chips") ? offer : Value();
+}
+
+void BeerActController::requestGoldTokens(const Once<Value>& bought)
 {
     requestConsumeChips(
-        {{"type", "beer_gold_token"}, {"index", index}}, [this] { return state()["act_wild"]; }, bought);
+        {{"type", "beer_gold_token"}, {"index", 1}}, [this] { return state()["act_wild"]; }, bought);
 }
 
 void BeerActController::onGameReply(const Value& reply, const char* event, const Value& extra) const
@@ -137,10 +143,12 @@ std::shared_ptr<CreatorNode> BeerActController::makeWheelDialog()
                                  .requestSpin = [this](Once<Prize> answered) { requestWheelSpin(answered); },
                                  .wonSector = [](const Value& reply) { return reply["wheel_res"].integer(); },
                                  .motion = BeerActConfig::WheelConfig()};
-    for (const Value& prize : state()["wheel_list"].list())
+    for (int sector = 1; sector <= BingoCard::kWheelSectors; ++sector) {
+        Value prize = state()["wheel_list"][sector];
         wheel.sectors.push_back(prize.has("act_wild") ? PrizeWheel::Sector{getPicturePath("gold_token.png"),
                                                                            "+" + prize["act_wild"].toText()}
                                                       : PrizeWheel::sectorOf(prize));
+    }
     return std::make_shared<GameWheelDialog>(*this, std::move(wheel));
 }
 

@@ -32,8 +32,9 @@ public:
     void requestNextCard(Once<Prize> answered) { nextCard_.send(Value::table(), std::move(answered)); }
     /// The index counts only for GameLevels::kCollectOne.
     void requestCollectChallenge(int collectType, int collectIndex, Once<Prize> answered);
-    /// Buys the offer with this place in `wild_product_list`.
-    void requestGoldTokens(int index, const Once<Value>& bought);
+    /// {act_wild, chips}, the first of `wild_product_list`; null unless both are told.
+    Value getGoldOffer() const;
+    void requestGoldTokens(const Once<Value>& bought);
 
 private:
     void onGameReply(const Value& reply, const char* event, const Value& extra = {}) const;

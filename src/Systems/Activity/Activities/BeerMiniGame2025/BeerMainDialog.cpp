@@ -13,6 +13,7 @@
 #include "src/Systems/Activity/Boards/ChallengePanel.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/Labels/Known.h"
 #include "src/UI/Popup/OnScreen.h"
 #include "src/UI/RedPointTools.h"
 #include "src/UI/UICommonButton.h"
@@ -93,31 +94,26 @@ void BeerMainDialog::showState()
 
 void BeerMainDialog::showGoals()
 {
-    Value state = game_.state();
-    int level = game_.getCurLevel(), due = challenge_.dueLevels();
-    double count = state["bingo_count"].number(),
-           target = std::max(1.0, state["target_list"][level].number());
-    stage()
-        .need<Label>("challenge.count")
-        .setText(due > 0 ? "COLLECT!" : format("BINGOS %.0f / %.0f", count, target));
-    stage().need<SpriteBar>("challenge.bar").setPercentage(std::min(100.0, 100 * count / target));
+    Value state = game_.state(), bingos = state["bingo_count"];
+    int due = challenge_.dueLevels();
+    double target = std::max(1.0, state["target_list"][game_.getCurLevel()].number());
+    Known::show(stage().need<Label>("challenge.count"), bingos.exists(),
+                due > 0 ? "COLLECT!" : format("BINGOS %.0f / %.0f", bingos.number(), target));
+    stage().need<SpriteBar>("challenge.bar").setPercentage(std::min(100.0, 100 * bingos.number() / target));
     RedPointTools::updateCommonRedCount(stage().need("challenge.mark"), due);
 
     bool hasWheel = state["wheel_spin"].number() > 0;
-    int64_t perWheel = std::max<int64_t>(1, state["wheel_target"].integer());
-    stage()
-        .need<Label>("wheel.count")
-        .setText(hasWheel ? "SPIN!"
-                          : Value(state["bingo_count"].integer() % perWheel).toText() + " / " +
-                                std::to_string(perWheel));
+    int perWheel = std::max(1, state["wheel_target"].countUpTo(BingoCard::kLines));
+    Known::show(
+        stage().need<Label>("wheel.count"), hasWheel || (bingos.exists() && state.has("wheel_target")),
+        hasWheel ? "SPIN!" : format("%d / %d", static_cast<int>(bingos.integer() % perWheel), perWheel));
     stage().need("wheel.light").setVisible(hasWheel);
 
-    Value next = state["line_reward"][Value(BingoCard{state}.lines().length() + 1)];
-    stage().need<Label>("line.name").setText(next ? "NEXT BINGO" : "FULL HOUSE");
-    stage()
-        .need<Label>("line.coins")
-        .setText(FONTS::format((next ? next : state["line_reward"][BingoCard::kLines])["coins"].number(),
-                               false, false, 3));
+    int next = static_cast<int>(BingoCard{state}.lines().length()) + 1;
+    Value coins = state["line_reward"][std::min(next, BingoCard::kLines)]["coins"];
+    stage().need<Label>("line.name").setText(next > BingoCard::kLines ? "FULL HOUSE" : "NEXT BINGO");
+    Known::show(stage().need<Label>("line.coins"), coins.exists(),
+                FONTS::format(coins.number(), false, false, 3), &stage().need("line.coin"));
 }
 
 void BeerMainDialog::showButtons()
@@ -138,7 +134,7 @@ void BeerMainDialog::showButtons()
     stage().need("btn_next_card").setVisible(isExtra);
     stage().need("btn_auto").setVisible(!isExtra && !isOver);
     stage().need("auto_light").setVisible(isAuto_ && stage().need("btn_auto").isVisible());
-    stage().need("gold").setVisible(!isOver);
+    stage().need("gold").setVisible(!isOver && (game_.getGoldToken() > 0 || game_.getGoldOffer()));
     stage().need<Button>("gold.btn").setEnabled(!hasWild && !isAuto_);
     stage()
         .need<Label>("gold.count")
@@ -264,7 +260,7 @@ void BeerMainDialog::openWheel()
 
 void BeerMainDialog::offerGoldTokens()
 {
-    Value offer = game_.state()["wild_product_list"][1];
+    Value offer = game_.getGoldOffer();
     if (isBusy() || !offer) return;
     openOver("TOKEN_SALE_DIALOG", {{"offer", offer}}, [this, offer](const Value& choice) {
         if (choice != "buy") return settle();
@@ -276,7 +272,7 @@ void BeerMainDialog::offerGoldTokens()
         auto ended = [self = Handle<Node>(*this), this] {
             if (self) settle();
         };
-        game_.requestGoldTokens(1, {[ended](const Value&) { ended(); }, ended});
+        game_.requestGoldTokens({[ended](const Value&) { ended(); }, ended});
     });
 }
 

@@ -25,6 +25,8 @@ public:
 
     int64_t getEggLevel(int index) const { return state()["map"][index].integer(); }
     int64_t getWheelResult() const { return state()["wheel_res"].integer(1); }
+    /// How often such tokens pay for something.
+    int64_t playsOf(std::string_view tokens) const;
     int64_t getShots() const { return playsOf("act_wild"); }
     int64_t getSpins() const { return playsOf("wheel_token"); }
     int getRedPointCnt() const override;
@@ -36,7 +38,6 @@ public:
 
 private:
     bool checkExtraUnlockConditions() const override;
-    int64_t playsOf(std::string_view tokens) const;
     Claim claimOf(const char* command, const char* event);
     std::shared_ptr<CreatorNode> createWheelDialog();
 

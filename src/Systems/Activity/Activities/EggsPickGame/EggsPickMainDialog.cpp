@@ -85,8 +85,8 @@ void EggsPickMainDialog::showState()
         showEgg(egg, game_.getEggLevel(egg), state["hint_list"][egg].integer(),
                 state["chick_list"].placeOf(egg) > 0);
     showChicks();
-    showTool(slingshot_, game_.getShots());
-    showTool(wheel_, game_.getSpins());
+    showTool(slingshot_, "act_wild");
+    showTool(wheel_, "wheel_token");
 }
 
 int EggsPickMainDialog::shellsOf(int egg) const
@@ -131,11 +131,13 @@ void EggsPickMainDialog::showChicks() const
     }
 }
 
-void EggsPickMainDialog::showTool(Node& tool, int64_t uses) const
+void EggsPickMainDialog::showTool(Node& tool, const char* tokens, int spent) const
 {
-    tool.need<Label>("count").setText(std::to_string(uses));
+    bool isTold = game_.state().has(tokens);
+    int64_t uses = std::max<int64_t>(0, game_.playsOf(tokens) - spent);
+    Known::show(tool.need<Label>("count"), isTold, std::to_string(uses), &tool.need("plate"));
     tool.need("light").setVisible(uses > 0);
-    tool.need("icon").setOpacity(uses > 0 ? 255 : 150);
+    tool.need("icon").setOpacity(isTold && uses == 0 ? 150 : 255);
 }
 
 void EggsPickMainDialog::onIdle()
@@ -196,7 +198,7 @@ void EggsPickMainDialog::shoot()
     if (game_.lacks("act_wild", game_.getTokenPerConsume()))
         return Banner::show("Blue eggs may hold a stone for the slingshot.");
     if (!beginMove(0)) return;
-    showTool(slingshot_, std::max<int64_t>(0, game_.getShots() - 1));
+    showTool(slingshot_, "act_wild", 1);
     BoardKit::pulse(slingshot_.need("icon"));
     game_.requestShoot(awaitMove([this](const Prize& prize) {
         Node& stone = addPicture(stage().need("flying"), "stone");
@@ -215,9 +217,10 @@ void EggsPickMainDialog::openWheel()
     if (game_.lacks("wheel_token", game_.getTokenPerConsume()))
         return Banner::show("Golden eggs hold a spin of the wheel.");
     openOver("WHEEL_DIALOG", {}, [this](const Value& won) {
-        showTool(wheel_, game_.getSpins());
+        showTool(wheel_, "wheel_token");
         Prize prize = PrizeParcel::unwrap(won);
-        if (prize.reply().has("shots")) fly("stone.png", stage(), slingshot_);
+        bool isStone = game_.state()["wheel_list"][Value(game_.getWheelResult())].has("shots");
+        if (won && isStone) fly("stone.png", stage(), slingshot_);
         if (prize.empty()) return settle();
         openOver("REWARD_DIALOG", {{"prize", won}, {"title", "LUCKY SPIN!"}},
                  [this](const Value&) { settle(); });

@@ -17,7 +17,8 @@ private:
     int shellsOf(int egg) const;
     void showEgg(int egg, int64_t level, int64_t hint, bool hasChick) const;
     void showChicks() const;
-    void showTool(Node& tool, int64_t uses) const;
+    /// With the uses that its tokens pay for. The server does not know yet of those that are `spent`.
+    void showTool(Node& tool, const char* tokens, int spent = 0) const;
     Node& addPicture(Node& parent, const std::string& name) const;
     Node& nest(int egg) const;
     /// The node's origin on the stage.

@@ -10,6 +10,7 @@
 #include "src/Systems/Activity/Boards/BoardGrid.h"
 #include "src/Systems/Activity/Boards/PrizeWheel.h"
 #include "src/UI/Banner.h"
+#include "src/UI/Labels/Known.h"
 
 #include <cmath>
 
@@ -130,13 +131,15 @@ void FatherMainDialog::showKey(int number, const Value& mark)
 
 void FatherMainDialog::showTools()
 {
-    Value state = game_.state();
+    Value state = game_.state(), target = state["misses_per_tool"];
     double tools = std::floor(state["tool"].number() / game_.getTokenPerConsume());
-    double target = std::max(1.0, state["misses_per_tool"].number());
-    tool_.need<Label>("count").setText(format("%.0f", tools));
-    tool_.need("icon").setOpacity(tools > 0 ? 255 : 150);
-    stage().need<SpriteBar>("misses.bar").setPercentage(100 * state["misses"].number() / target);
-    stage().need<Label>("misses.count").setText(format("%.0f / %.0f", state["misses"].number(), target));
+    Known::show(tool_.need<Label>("count"), state.has("tool"), format("%.0f", tools), &tool_.need("plate"));
+    tool_.need("icon").setOpacity(game_.lacks("tool", game_.getTokenPerConsume()) ? 150 : 255);
+    stage().need("misses").setVisible(target.exists());
+    stage()
+        .need<SpriteBar>("misses.bar")
+        .setPercentage(100 * state["misses"].number() / std::max(1.0, target.number()));
+    Known::showCount(stage().need<Label>("misses.count"), state["misses"].number(), target);
 }
 
 /// After a prize that was not paid, the server's next state tells whether it still waits.
@@ -174,25 +177,30 @@ bool FatherMainDialog::showGuide()
 
 void FatherMainDialog::guess(int number)
 {
-    if (game_.getActData()["map"][number] != kUntried || !beginMove()) return;
+    Value before = game_.getActData();
+    if (before["map"][number] != kUntried || !beginMove()) return;
     BoardKit::pulse(keyAt(number).need("look"));
-    game_.requestGuessCode(number,
-                           awaitMove([this, number](const Prize& prize) { playGuess(prize, number); }));
+    game_.requestGuessCode(
+        number, awaitMove([this, number, before](const Prize& prize) { playGuess(prize, number, before); }));
 }
 
-void FatherMainDialog::playGuess(const Prize& prize, int number)
+void FatherMainDialog::playGuess(const Prize& prize, int number, const Value& before)
 {
     constexpr double kFlight = 0.45;
-    const Value& reply = prize.reply();
-    Node& key = keyAt(number);
-    bool isRight = reply["mark"] == kRight;
-    auto place = reply["place"].place(stage().need("safe.slots").children().size());
-    showKey(number, reply["mark"]);
-    BoardKit::playSound(isRight ? "hit" : "miss");
+    Node &key = keyAt(number), &slots = stage().need("safe.slots");
+    int mark = game_.getActData()["map"][number].whole(kCold, kRight).value_or(kUntried);
+    auto place = static_cast<int>(game_.state()["answer"].placeOf(game_.getCharByNumber(number)));
+    bool isOpened = mark == kUntried; // by the code's last symbol: the state has the next safe
+    if (isOpened) {
+        mark = kRight;
+        for (place = 1; before["answer"][place];) ++place;
+    }
+    showKey(number, mark);
+    BoardKit::playSound(mark == kRight ? "hit" : "miss");
     game_.createSpine("keyCodeRefresh", key);
     double end = 0.35;
-    if (isRight && place) {
-        Node& slot = stage().need("safe.slots").need("slot_" + std::to_string(*place));
+    if (Node* found = slots.find("slot_" + std::to_string(place)); found && mark == kRight) {
+        Node& slot = *found;
         Label& flier = BoardKit::addText(stage(), game_.getCharByNumber(number), 64, 90);
         flier.setPosition(stage().fromWorld(key.toWorld({})));
         flier.run(sequence(jumpTo(kFlight, stage().fromWorld(slot.toWorld({})), 70, 1),
@@ -206,12 +214,12 @@ void FatherMainDialog::playGuess(const Prize& prize, int number)
                            removeSelf()));
         end = kFlight + 0.3;
     }
-    if (reply.has("found_tool")) flyTool(key);
-    if (reply.has("pass_level_reward")) {
+    flyTool(key, before);
+    if (isOpened) {
         run(sequence(delay(end), call([this] { game_.createSpine("openDoor", stage().need("safe")); })));
         end += 0.8;
     }
-    run(sequence(delay(end), call([this, prize] { finishMove(prize, stage().need("safe.slots")); })));
+    run(sequence(delay(end), call([this, prize, &slots] { finishMove(prize, slots); })));
 }
 
 /// Not all keys that can be tried belong to the code.
@@ -220,7 +228,8 @@ bool FatherMainDialog::hasWrongKey() const
     int untried = 0, hidden = 0;
     Value marks = game_.getActData()["map"];
     for (int number = 1; number <= kKeys; ++number) untried += marks[number] == kUntried;
-    for (const Value& symbol : game_.state()["answer"].list()) hidden += symbol == "?";
+    for (const Value& symbol : game_.state()["answer"].list())
+        hidden += !game_.getNumberByChar(symbol.text());
     return untried > hidden;
 }
 
@@ -254,8 +263,8 @@ void FatherMainDialog::runMarquee()
     constexpr double kFastStep = 0.05, kSlowing = 0.006;
     Node& lamps = marquee_.need("lamps");
     int count = static_cast<int>(lamps.children().size());
-    if (count == 0 || !beginMove(0)) return;
-    int target = game_.getMarqueeRewardResult()[1]["index"].place(count).value_or(count);
+    if (!beginMove(0)) return;
+    int target = game_.getMarqueeRewardResult()[1]["index"].place(count).value_or(0);
     game_.createSpine("spotLight", lamps);
     Node& light = lamps.add(std::make_shared<Sprite>(game_.getPicturePath("lamp_lit.png")));
     std::vector<Action> steps;
@@ -268,22 +277,25 @@ void FatherMainDialog::runMarquee()
         steps.push_back(delay(kFastStep + kSlowing * step));
     }
     steps.push_back(call([this, target] {
-        Node& lamp = marquee_.need("lamps.lamp_" + std::to_string(target));
+        Node* won = marquee_.find("lamps.lamp_" + std::to_string(target)); // null when nobody tells which
+        Node& lamp = won ? *won : marquee_;
         BoardKit::pulse(lamp);
         BoardKit::playSound("win");
         game_.createSpine("lpmRecv", lamp);
         awaitsLamp_ = true;
-        game_.requestCollectMarqueeReward(awaitMove([this, &lamp](const Prize& prize) {
+        Value before = game_.getActData();
+        game_.requestCollectMarqueeReward(awaitMove([this, &lamp, before](const Prize& prize) {
             awaitsLamp_ = false;
-            if (prize.empty()) flyTool(lamp);
+            flyTool(lamp, before);
             run(sequence(delay(0.6), call([this, prize, &lamp] { finishMove(prize, lamp); })));
         }));
     }));
     light.run(sequenceOf(std::move(steps)));
 }
 
-void FatherMainDialog::flyTool(Node& from)
+void FatherMainDialog::flyTool(Node& from, const Value& before)
 {
+    if (game_.getTokenByName("tool") <= before["tool"].number()) return;
     BoardKit::fly(stage(), game_.getPicturePath("tool.png"), from, tool_,
                   [this] { game_.createSpine("tokenRecv", tool_); });
 }

@@ -23,12 +23,14 @@ private:
     Node& keyAt(int number) const;
 
     void guess(int number);
-    void playGuess(const Prize& prize, int number);
+    /// `before` is the state in which the key was tried.
+    void playGuess(const Prize& prize, int number, const Value& before);
     bool hasWrongKey() const;
     void removeWrongKeys();
     /// The light runs along the lamps to the prize that waits, which is then collected.
     void runMarquee();
-    void flyTool(Node& from);
+    /// When there are more tools than in the state `before`.
+    void flyTool(Node& from, const Value& before);
 
     FatherActController& game_;
     BoardGrid& keys_;

@@ -12,6 +12,7 @@
 #include "src/Systems/Activity/Boards/ChallengePanel.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
+#include "src/UI/Labels/Known.h"
 #include "src/UI/Popup/OnScreen.h"
 #include "src/UI/RedPointTools.h"
 
@@ -91,8 +92,9 @@ void LaborMainDialog::showOres(int64_t count)
     ores_ = count;
     int due = challenge_.dueLevels();
     int64_t target = game_.state()["target_list"][game_.getCurLevel()].integer();
-    goal_.need<Label>("count").setText(
-        due > 0 ? "COLLECT!" : Value(std::min(count, target)).toText() + " / " + Value(target).toText());
+    Known::show(goal_.need<Label>("count"), game_.state().has("ore_count"),
+                due > 0 ? "COLLECT!"
+                        : Value(std::min(count, target)).toText() + " / " + Value(target).toText());
     goal_.need("light").setVisible(due > 0);
     RedPointTools::updateCommonRedCount(goal_.need("mark"), due);
 }
@@ -101,9 +103,10 @@ void LaborMainDialog::showTool(int type, int uses)
 {
     tools_[type] = uses;
     Node& tool = toolNode(type);
-    tool.need<Label>("count").setText("x" + std::to_string(uses));
+    bool isTold = game_.state().has("tool_list");
+    Known::show(tool.need<Label>("count"), isTold, "x" + std::to_string(uses));
     tool.need("light").setVisible(uses > 0);
-    tool.need("icon").setOpacity(uses > 0 ? 255 : 130);
+    tool.need("icon").setOpacity(isTold && uses == 0 ? 130 : 255);
 }
 
 void LaborMainDialog::onIdle()
@@ -275,16 +278,15 @@ Node& LaborMainDialog::sourceAt(const Value& pos) const
     return source;
 }
 
-/// With what was found. A server that names no finds leaves the bricks to the wall.
+/// In their order, with what was found. When the server tells none, the wall has them.
 Value LaborMainDialog::hitsIn(const Value& reply) const
 {
     if (reply.has("hit_list")) return reply["hit_list"];
     Value hits = Value::table();
-    if (reply["pos"]) hits.add({{"pos", reply["pos"]}});
     MineWall wall{game_.state()};
     for (int row = 0; row < MineWall::kRows; ++row)
         for (int column = 0; column < MineWall::kColumns; ++column)
-            if (wall.knocksLeft(row, column) < left_[row][column])
+            if (wall.knocksLeft(row, column) < view_->knocksLeft({row + 1, column + 1}))
                 hits.add({{"pos", Value::list({row, column})}});
     return hits;
 }
@@ -295,10 +297,12 @@ void LaborMainDialog::playHit(const Value& hit)
     if (!brick) return;
     Place place = *brick;
     std::string find = hit["find"].text();
-    int left = MineWall{game_.state()}.knocksLeft(place.row - 1, place.column - 1);
+    Value cell = MineWall{game_.state()}.cell(place.row - 1, place.column - 1);
+    int left = cell[2].countUpTo(MineWall::kStone);
+    bool isOre = left == 0 && cell[3] == 1;
     left_[place.row - 1][place.column - 1] = std::min(left_[place.row - 1][place.column - 1], left);
-    view_->hit(place, left, find == "ore");
-    if (find == "ore") {
+    view_->hit(place, left, isOre);
+    if (isOre) {
         hasNewOre_ = true;
         int wall = MineWall::wallOf(game_.getCurLevel()) + 1;
         fly(format("ore_%d", wall), place, goal_,

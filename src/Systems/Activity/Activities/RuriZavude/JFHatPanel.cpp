@@ -41,11 +41,12 @@ void JFHatPanel::showState()
     Value open = game_.state()["hat_disconnection"];
     Node& root = need("hats.root");
     setVisible(!open.empty());
-    int lifted = 0;
-    for (const char* name : kHatNames) lifted += !root.need(name).need<Button>("btn").isEnabled();
-    if (lifted != open["lifted"].integer())
+    int64_t shown = 0;
+    for (const char* name : kHatNames) shown += !root.need(name).need<Button>("btn").isEnabled();
+    int64_t lifted = open["lifted"].integer(open.empty() ? 0 : shown);
+    if (shown != lifted)
         for (int number = 0; const char* name : kHatNames) {
-            showLifted(root.need(name), number++ < open["lifted"].integer());
+            showLifted(root.need(name), number++ < lifted);
             root.need(name).need("found").removeAllChildren();
         }
     bool isTold = open.has("coins");
@@ -53,16 +54,16 @@ void JFHatPanel::showState()
     root.need("take_node").setVisible(!isTold || open["coins"].number() > 0);
 }
 
-void JFHatPanel::playLift(double coins)
+void JFHatPanel::playLift(bool isWon, double coins)
 {
     Node& hat = need("hats.root").need(tapped_);
     hat.need<Button>("btn").setEnabled(false);
     hat.need("hat").run(eased(ease::backOut, moveTo(0.25, {0, kLiftedBy})));
     Node& found = hat.need("found");
     found.removeAllChildren();
-    BoardKit::playSound(coins > 0 ? "win" : "miss");
-    const char* picture = coins > 0 ? "coins.png" : "smoke.png";
+    BoardKit::playSound(isWon ? "win" : "miss");
+    const char* picture = isWon ? "coins.png" : "smoke.png";
     BoardKit::fitInto(found.add(std::make_shared<Sprite>(game_.getPicturePath(picture))), 110);
     BoardKit::pulse(found);
-    BoardKit::showGain(hat, {0, 40}, coins);
+    if (isWon) BoardKit::showGain(hat, {0, 40}, coins);
 }

@@ -11,8 +11,8 @@ public:
     JFHatPanel(const RuriZavudeController& game, std::function<void(bool isClose)> picked);
 
     void showState();
-    /// The hat that was tapped rises over so many coins; without any, over smoke.
-    void playLift(double coins);
+    /// The hat that was tapped rises over so many coins, or over smoke.
+    void playLift(bool isWon, double coins);
 
 private:
     static constexpr const char* kHatNames[] = {"hat_1", "hat_2", "hat_3", "hat_4"};

@@ -13,6 +13,7 @@
 #include "src/Systems/Activity/Boards/BoardRoad.h"
 #include "src/Systems/Activity/Boards/PrizeWheel.h"
 #include "src/UI/Banner.h"
+#include "src/UI/Labels/Known.h"
 
 #include <cmath>
 #include <numbers>
@@ -89,8 +90,9 @@ void JFMainDialog::showState()
     showFinds();
     int cell = game_.state()["pos"].countUpTo(road_->lastPlace());
     if (road_->position() != cell) road_->standAt(cell);
-    showTool(rocket_, game_.getTokenByName("rocket"));
-    showTool(wing_, game_.getTokenByName("wing"));
+    showTool(rocket_, "rocket");
+    showTool(wing_, "wing");
+    wing_.need("btn").setVisible(!game_.state()["wing_offer"].empty());
     hats_.showState();
 }
 
@@ -138,26 +140,28 @@ void JFMainDialog::showFinds() const
 {
     Node& finds = road_->content().need("finds");
     finds.removeAllChildren();
-    auto add = [&](int cell, const char* picture, const char* spine) {
+    auto add = [&](int cell, const std::string& picture, const char* spine) {
         Node& find = finds.add(std::make_shared<Node>());
         find.setName("find_" + std::to_string(cell));
         find.setPosition(positionOfCell(cell));
         game_.createSpine(spine, find);
-        BoardKit::fitInto(find.add(std::make_shared<Sprite>(game_.getPicturePath(picture))), 88);
+        BoardKit::fitInto(find.add(std::make_shared<Sprite>(game_.getPicturePath(picture + ".png"))), 88)
+            .setName(picture);
     };
     for (int cell = 1; cell < road_->lastPlace(); ++cell) {
-        if (game_.checkHasHouse(cell)) add(cell, "house.png", "fangwu");
-        if (game_.checkHasCoins(cell)) add(cell, "coins.png", "");
-        if (game_.checkHasFireworks(cell)) add(cell, "rocket.png", "yanhuatong");
+        if (game_.checkHasHouse(cell)) add(cell, "house", "fangwu");
+        if (game_.checkHasCoins(cell)) add(cell, "coins", "");
+        if (game_.checkHasFireworks(cell)) add(cell, "rocket", "yanhuatong");
     }
-    add(road_->lastPlace(), "goal.png", "geziguang");
+    add(road_->lastPlace(), "goal", "geziguang");
 }
 
-void JFMainDialog::showTool(Node& tool, double tokens) const
+void JFMainDialog::showTool(Node& tool, const char* tokens) const
 {
-    int64_t uses = game_.getUpwardSlideSpin(tokens);
-    tool.need<Label>("count").setText(std::to_string(uses));
-    tool.need("icon").setOpacity(uses > 0 ? 255 : 170);
+    int64_t uses = game_.getUpwardSlideSpin(game_.getTokenByName(tokens));
+    bool isTold = game_.state().has(tokens);
+    Known::show(tool.need<Label>("count"), isTold, std::to_string(uses), &tool.need("plate"));
+    tool.need("icon").setOpacity(isTold && uses == 0 ? 170 : 255);
 }
 
 void JFMainDialog::onIdle()
@@ -196,7 +200,7 @@ void JFMainDialog::lightRocket()
 {
     constexpr float kFlightHeight = 170;
     if (!mayMove()) return;
-    if (game_.getUpwardSlideSpin(game_.getTokenByName("rocket")) == 0)
+    if (game_.lacks("rocket", game_.getTokenPerConsume()))
         return Banner::show("Land on a rocket to take it along.");
     if (!beginMove(0)) return;
     game_.createSpine("xiaohuojian", rocket_);
@@ -226,9 +230,13 @@ void JFMainDialog::offerWings()
 void JFMainDialog::pickHat(bool isClose)
 {
     if (!beginMove(0)) return;
+    double before = game_.state()["hat_disconnection"]["coins"].number();
     game_.requestHatPick(
-        isClose, awaitMove([this, isClose](const Prize& prize) {
-            if (!isClose) hats_.playLift(prize.reply()["hat_coins"].number());
+        isClose, awaitMove([this, isClose, before](const Prize& prize) {
+            Value open = game_.state()["hat_disconnection"]; // empty once the coins are paid or gone
+            double coins =
+                open.empty() ? prize.rewards().amountOf(RewardKind::Coins) : open["coins"].number();
+            if (!isClose) hats_.playLift(!open.empty() || !prize.empty(), coins - before);
             run(sequence(delay(isClose ? 0 : 1), call([this, prize] { finishMove(prize, hats_); })));
         }));
 }
@@ -237,38 +245,39 @@ void JFMainDialog::pickHat(bool isClose)
 
 void JFMainDialog::arrive(const Prize& prize)
 {
-    const Value& reply = prize.reply();
-    if (reply.has("slide_to")) return playSlide(prize);
-    double wait = playFind(reply);
-    if (reply.has("pass_level_reward")) {
+    int cell = road_->position();
+    bool isGoal = cell == road_->lastPlace(); // the state has the next path
+    if (!isGoal && (game_.state()["pos"] != cell || game_.checkHasSlideStart(cell))) return playSlide(prize);
+    double wait = playFind(prize);
+    if (isGoal) {
         wait = 1.6;
         playFireworks();
     }
     run(sequence(delay(wait), call([this, prize] { finishMove(prize, road_->piece()); })));
 }
 
-double JFMainDialog::playFind(const Value& reply)
+double JFMainDialog::playFind(const Prize& prize)
 {
     Node* find = road_->content().find("finds.find_" + std::to_string(road_->position()));
     if (!find) return 0;
     find->run(sequence(together(eased(ease::backIn, scaleTo(0.25, 0)), fadeOut(0.25)), removeSelf()));
     Vec2 at = stage().fromWorld(road_->piece().toWorld({0, 60}));
-    if (double coins = reply["found_coins"].number(); coins > 0) {
+    if (find->find("coins")) {
         game_.createSpine("zjm_jbk", road_->piece());
         BoardKit::playSound("win");
-        BoardKit::showGain(stage(), at, coins);
+        BoardKit::showGain(stage(), at, prize.rewards().amountOf(RewardKind::Coins));
     }
-    if (reply.has("found_rocket")) fly("rocket.png", road_->piece(), rocket_);
+    if (find->find("rocket")) fly("rocket.png", road_->piece(), rocket_);
     return BoardKit::kFlightTime + 0.1;
 }
 
+/// Only wings carry the piece up, or keep it at the top.
 void JFMainDialog::playSlide(const Prize& prize)
 {
-    auto to = prize.reply()["slide_to"].whole(0, road_->lastPlace());
-    if (!to) return finishMove(prize, road_->piece());
-    bool isUp = prize.reply().has("used_wing");
+    int to = game_.state()["pos"].countUpTo(road_->lastPlace());
+    bool isUp = to >= road_->position();
     if (isUp) fly("wing.png", wing_, road_->piece());
-    road_->leapTo(*to, isUp ? 90 : 0, [this, prize] { finishMove(prize, road_->piece()); });
+    road_->leapTo(to, isUp ? 90 : 0, [this, prize] { finishMove(prize, road_->piece()); });
 }
 
 void JFMainDialog::playFireworks()

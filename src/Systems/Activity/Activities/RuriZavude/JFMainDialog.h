@@ -18,7 +18,7 @@ private:
     void onScreenResize() override;
     void layRoad();
     void showFinds() const;
-    void showTool(Node& tool, double tokens) const;
+    void showTool(Node& tool, const char* tokens) const;
 
     /// False, and the hats draw attention, while some wait to be lifted.
     bool mayMove();
@@ -29,7 +29,7 @@ private:
 
     void arrive(const Prize& prize);
     /// Takes the find off the cell, and returns the seconds to watch that.
-    double playFind(const Value& reply);
+    double playFind(const Prize& prize);
     void playSlide(const Prize& prize);
     void playFireworks();
     void fly(const char* picture, Node& from, Node& to);

@@ -10,6 +10,7 @@
 #include "src/Systems/Activity/Activities/WordsMiniGame/WordsMiniGameController.h"
 #include "src/Systems/Activity/Boards/BoardGrid.h"
 #include "src/Systems/Activity/Boards/PickOne.h"
+#include "src/UI/Labels/Known.h"
 
 WordsMainDialog::WordsMainDialog(WordsMiniGameController& game, const Value& data)
     : GameBoard(game, game.getUiPath("board"), data), game_(game)
@@ -102,9 +103,10 @@ void WordsMainDialog::showPacks()
     std::vector<PickOne::Choice> packs;
     for (int type = 1; const char* line : kLines) {
         double price = game_.state()["pack_token_cost"][type].number() * game_.getTokenPerConsume();
+        Value cookies = game_.state()["pack_cookie_count"][type];
         packs.push_back({game_.getPicturePath(format("pack_%d.png", type)),
-                         counted("{} COOKIE(S)", game_.state()["pack_cookie_count"][type].number()), line,
-                         game_.getIconPath(), price, price <= game_.getToken()});
+                         cookies ? counted("{} COOKIE(S)", cookies.number()) : "", line, game_.getIconPath(),
+                         price, price <= game_.getToken()});
         ++type;
     }
     auto& row = PickOne::fill(stage().need("packs"), packs,
@@ -115,9 +117,10 @@ void WordsMainDialog::showPacks()
 
 void WordsMainDialog::showCrumbs(double count) const
 {
-    double target = std::max(1.0, game_.getTokenByName("crumb_target"));
-    stage().need<SpriteBar>("bench.jar.bar").setPercentage(100 * count / target);
-    stage().need<Label>("bench.jar.count").setText(format("%.0f / %.0f", count, target));
+    Value target = game_.state().has("crumb") ? game_.state()["crumb_target"] : Value();
+    double all = target.number();
+    stage().need<SpriteBar>("bench.jar.bar").setPercentage(all > 0 ? 100 * count / all : 0);
+    Known::showCount(stage().need<Label>("bench.jar.count"), count, target);
 }
 
 // --- A pack ---

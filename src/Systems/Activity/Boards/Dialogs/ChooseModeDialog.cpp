@@ -58,6 +58,8 @@ ChooseModeDialog::ChooseModeDialog(MiniGameController& played, const Value& data
                 .need("suggested")
                 .setPosition(std::clamp(cell.x(), -kFarthestTag, kFarthestTag), root().need("suggested").y());
     }
+    for (const char* part : {"prize_bg", "chest", "caption", "grand"})
+        root().need(part).setVisible(game.getGrandPrize() > 0);
     bool hasSuggestion = std::ranges::count(offered, game.getSuggestMul()) > 0;
     root().need("suggested").setVisible(hasSuggestion);
     select(hasSuggestion ? game.getSuggestMul() : offered.front());
