@@ -47,6 +47,8 @@ struct Floor {
 
 /// The `code` of a refused haunt.
 inline constexpr int kNotAllowed = 300001;
+/// The guests whom one haunt can scare: the first whom it names.
+inline constexpr size_t kMaxScareNum = 5;
 /// How far the house's two buffs grow.
 inline constexpr int kMaxBuffExp = 2, kMaxBuffScope = 5;
 

@@ -6,6 +6,7 @@
 #include "server/EventRules.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/ActivityConfig.h"
+#include "src/Systems/Activity/Generic/ActivityLook.h"
 #include "src/Systems/Activity/Generic/OfferDialogs.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "tests/activity/Events.h"
@@ -92,6 +93,7 @@ TEST_F(ServerCalendar, crowdsNoDayAndKeepsTogetherWhatBelongsTogether)
         auto runs = programme.activitiesAt(today);
         auto run = [&](int id) { return std::ranges::find(runs, id, &Calendar::Run::id); };
         int big = 0, begin = 0;
+        std::set<std::string> titles, motifs; // what a game or pass wins flies to the icon that looks like it
         bool paysStamps = false;
         for (const auto& [id, start, end, row, isTrial] : runs) {
             bool isBig = row["popup"] && row["popup"].number() < kOffers;
@@ -100,6 +102,11 @@ TEST_F(ServerCalendar, crowdsNoDayAndKeepsTogetherWhatBelongsTogether)
             const auto& stamps = CardStampChallengeConfig::of(id);
             paysStamps |= stamps.id == id && !stamps.moves.empty();
             const auto* game = MiniGameController::find(id);
+            ActivityLook look = ActivityLook::of(row["name"].text());
+            if (game || row["name"].text().find("pass") != std::string::npos) {
+                EXPECT_TRUE(titles.insert(look.title).second) << look.title;
+                EXPECT_TRUE(motifs.insert(look.motif).second) << look.title << ": " << look.motif;
+            }
             EXPECT_TRUE(!game || game->descriptor().id == id) << id;
             int pass = game ? game->descriptor().pass : 0;
             if (known.contains(pass)) {

@@ -108,16 +108,14 @@ TEST(BlockBlast, aFullRowAndColumnBurstTogetherWithWhatTheyHold)
     gamer.state()["hole"][2].set(7, 0);
     gamer.state()["hole"][3].set(7, BlockBoard::Fan);
     Value reply = askBlocks(gamer, "add_block", putAt(2, 1, 7));
-    EXPECT_EQ(reply["lines"], 3); // the row and both columns
-    EXPECT_EQ(reply["points"], 92);
     EXPECT_TRUE(reply.has("catalog_piece"));
-    EXPECT_GT(reply["line_coins"].number(), 0);
+    EXPECT_GT(reply["win"].number(), 0);
     EXPECT_EQ(gamer.state()["act_wild"], 1);
     EXPECT_EQ(gamer.state()["token"], 4);
     EXPECT_EQ(gamer.state()["level"], 3); // 127 points
     EXPECT_TRUE(gamer.state()["hole"].sameAs(BlockBoard(Value()).toValue()));
     EXPECT_EQ(gamer.state()["block_list"].length(), 3);
-    EXPECT_EQ(gamer.state()["best_score"], 92);
+    EXPECT_EQ(gamer.state()["best_score"], 92); // with the row and both columns
 
     askBlocks(gamer, "collect_pass");
     EXPECT_EQ(gamer.state()["cur_level"], 3);
@@ -129,8 +127,7 @@ TEST(BlockBlast, theMagnetPullsAllBlocksToOneSideAndBurstsWhatItFills)
     Gamer gamer(kBlockGame);
     gamer.choose(1);
     layBlocks(gamer, {"####....", "....##..", "......f#"}, R"({"act_wild": 0, "act_wild_2": 1})");
-    Value reply = askBlocks(gamer, "use_wild", {{"wild", 2}, {"way", "down"}});
-    EXPECT_EQ(reply["lines"], 1);
+    askBlocks(gamer, "use_wild", {{"wild", 2}, {"way", "down"}});
     EXPECT_EQ(gamer.state()["act_wild"], 1);
     EXPECT_EQ(gamer.state()["act_wild_2"], 0);
     EXPECT_TRUE(gamer.state()["hole"].sameAs(BlockBoard(Value()).toValue()));

@@ -362,16 +362,21 @@ TEST(GameWorth, theHotelWithItsDoorGamesAndLotteryPaysWhatItsKeysAreWorth)
                 play("wish_hotel_make_a_wish", {{"index", 6}});
                 play("wish_hotel_pull", Value::table());
             }
-            Value room = play("wish_hotel_choose_door", {{"pos", door}})["room"];
+            play("wish_hotel_choose_door", {{"pos", door}});
+            if (gamer.hasPassedLevel) { // behind it was the lift
+                door = 0;
+                continue;
+            }
+            Value room = state["door"][door][1];
             if (room == "detective" || room == "firework") {
                 EXPECT_EQ(gamer.ask("wish_hotel_choose_door", {{"pos", door + 1}})["error"].text(),
                           "door_game_unfinished");
             }
-            for (int box = 1; state["door"][door][2] == 2; ++box)
-                duds += (room == "detective" ? play("wish_hotel_play_detective", {{"pos", box}})
-                                             : play("wish_hotel_play_firework", {{"pos", 1}}))
-                            .has("failed");
-            if (room == "lift") door = 0;
+            for (int box = 1; state["door"][door][2] == 2; ++box) {
+                Value reply = room == "detective" ? play("wish_hotel_play_detective", {{"pos", box}})
+                                                  : play("wish_hotel_play_firework", {{"pos", 1}});
+                duds += state["door"][door][2] != 2 && reply["win"].number() == 0;
+            }
         }
     }
     double worth = (1e6 - state["token"].number()) * TokenGame::find(gamer.id)->tokenWorth();

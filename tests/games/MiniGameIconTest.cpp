@@ -166,7 +166,7 @@ TEST_F(GameIcon, bubblesComeAtThresholdsAndWhenFull)
     libMM::setIntegerForKey("moon_mini_game_first_tip", 1);
     for (auto [token, flown, line] : {std::tuple(50, 20, "Your tokens are piling up!"),
                                       {60, 10, ""},
-                                      {100, 40, "Tokens full. Play now!"}}) {
+                                      {100, 40, "You have plenty of tokens. Play now!"}}) {
         store({{"token", token}});
         icon().challengeFlyCallback({{}, static_cast<double>(flown)});
         play({"step 1.5"});

@@ -46,9 +46,9 @@ void neverTell(Scenario& scenario, Scenario::Line& line)
     while (!line.empty()) fields.push_back(line.word());
     LocalNetwork& network = scenario.server().network();
     network.meddle = [fields, earlier = network.meddle](const std::string& command, const Value& reply) {
-        Value told = (earlier ? earlier(command, reply) : reply).deepCopy();
+        Value told = reply.deepCopy();
         for (const std::string& field : fields) leaveOutOfMessage(command, told, field);
-        return told;
+        return earlier ? earlier(command, told) : told;
     };
 }
 

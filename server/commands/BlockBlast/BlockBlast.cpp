@@ -119,7 +119,7 @@ const TokenGame blockGame(Games::kBlockBlast, {.moves = {4, 5, 5, 6, 6, 7, 7, 8,
                                                .catalogGrows = true});
 
 /// Clears the full lines and books what they bring. A reply tells of one jewel, so another is coins.
-Value scoreBlocks(GameTurn& turn, BlockBoard& board, int placed)
+void scoreBlocks(GameTurn& turn, BlockBoard& board, int placed)
 {
     auto [lines, cells] = board.clearLines();
     double plays = kPlaysPerLine * lines;
@@ -143,9 +143,7 @@ Value scoreBlocks(GameTurn& turn, BlockBoard& board, int placed)
         turn.state.set("record_flag", 1);
     }
     showBlockLevels(turn);
-    Value told{{"points", points}, {"lines", lines}};
-    if (plays > 0) told.set("line_coins", turn.winCoins(plays));
-    return told;
+    if (plays > 0) turn.winCoins(plays);
 }
 
 // --- Commands ---
@@ -162,11 +160,10 @@ Value addBlock(Call& call)
     if (!board.fits(block, corner)) return turn.refuse("no_room");
     if (!turn.pay()) return turn.refuse("no_tokens");
     board.put(block, corner);
-    Value told =
-        scoreBlocks(turn, board, static_cast<int>(BlockBoard::cellsOf(block["type"].integer()).size()));
+    scoreBlocks(turn, board, static_cast<int>(BlockBoard::cellsOf(block["type"].integer()).size()));
     refillBlock(turn, board, index);
     storeBlockBoard(turn, board);
-    return turn.reply(told);
+    return turn.reply();
 }
 
 /// {wild, way}: 1 turns the blocks of the list, and 2 pulls those on the board.
@@ -181,16 +178,15 @@ Value useBlockItem(Call& call)
     if (!isFan && std::ranges::count(BlockBoard::kWays, way) == 0) return turn.refuse("no_such_way");
 
     BlockBoard board(turn.state["hole"]);
-    Value told = Value::table();
     turn.state.set(field, turn.state[field].number() - 1);
     if (isFan) {
         for (const Value& block : turn.state["block_list"].list()) BlockBoard::turn(block);
     } else {
         board.pull(way);
-        told = scoreBlocks(turn, board, 0);
+        scoreBlocks(turn, board, 0);
     }
     storeBlockBoard(turn, board);
-    return turn.reply(told);
+    return turn.reply();
 }
 
 /// {reset}: 1 for an empty board, once no block fits or a challenge begins; 0 keeps it for the new challenge.

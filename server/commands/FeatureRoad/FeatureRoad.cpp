@@ -208,9 +208,11 @@ std::optional<FeatureTrip::Feature> FeatureRoad::waitingIn(const Value& state) c
     return std::nullopt;
 }
 
-void FeatureRoad::setBet(const Value& state, double bet) const
+void FeatureRoad::keep(const Value& state, const Feature& feature) const
 {
-    if (auto waiting = waitingIn(state)) state["ab_dict"].set(std::to_string(stopOf(waiting->type)), bet);
+    int stop = stopOf(feature.type);
+    state["ab_dict"].set(std::to_string(stop), feature.bet);
+    state["prize_list"][stop][FeatureRoads::kFreeGames].set("count", feature.games);
 }
 
 void FeatureRoad::clear(const Value& state) const
@@ -223,8 +225,10 @@ void FeatureRoad::clear(const Value& state) const
 void FeatureRoad::adoptEarlierState(const Value& state) const
 {
     if (!state.has("feature_state")) return;
-    if (auto waiting = waitingIn(state); waiting && state["bet"].number() > waiting->bet)
-        setBet(state, state["bet"].number());
+    if (auto waiting = waitingIn(state); waiting && state["bet"].number() > waiting->bet) {
+        waiting->bet = state["bet"].number();
+        keep(state, *waiting);
+    }
     for (const char* field : {"feature_state", "bet", "row", "fg_num", "hammer"}) state.set(field, {});
 }
 

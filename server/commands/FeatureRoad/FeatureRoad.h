@@ -48,7 +48,7 @@ public:
     const FeatureRoads::Road road;
 
 private:
-    void setBet(const Value& state, double bet) const override;
+    void keep(const Value& state, const Feature& feature) const override;
     void clear(const Value& state) const override;
     void describeMail(const Value& mail) const override;
 

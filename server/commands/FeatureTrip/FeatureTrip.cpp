@@ -16,6 +16,12 @@ std::vector<const FeatureTrip*>& featureTrips()
     return trips;
 }
 
+const FeatureTrip* tripTo(int64_t theme)
+{
+    auto trip = std::ranges::find(featureTrips(), theme, [](auto* each) { return each->theme; });
+    return trip == featureTrips().end() ? nullptr : *trip;
+}
+
 /// As the inbox keeps it.
 Value described(const FeatureTrip::Feature& feature)
 {
@@ -32,6 +38,14 @@ Value collectFeature(Call& call)
         if (call.command == trip->collectCommand) return trip->collect(call);
     return call.refuse("no_feature");
 }
+
+void countFreeSpin(Call& call, const Value&)
+{
+    const FeatureTrip* trip = tripTo(call.stake.theme);
+    if (trip && call.stake.isFree) trip->countDown(call);
+}
+
+const Addition countsDown("batch_spin", countFreeSpin);
 
 } // namespace
 
@@ -60,10 +74,15 @@ bool FeatureTrip::award(Call& call, const Feature& feature) const
 {
     Value state = call.activity(id);
     if (!state || waits(state)) return false;
-    for (const auto& [field, value] : described(feature).fields())
-        state.set(field == "fg_num" ? Value(std::string(gamesField)) : field, value);
+    keep(state, feature);
     offerHigherBet(call, state);
     return true;
+}
+
+void FeatureTrip::keep(const Value& state, const Feature& feature) const
+{
+    for (const auto& [field, value] : described(feature).fields())
+        state.set(field == "fg_num" ? Value(std::string(gamesField)) : field, value);
 }
 
 std::optional<FeatureTrip::Feature> FeatureTrip::waitingIn(const Value& state) const
@@ -107,7 +126,9 @@ std::vector<Offer> FeatureTrip::offers(Call& call) const
 void FeatureTrip::raiseBet(Call& call, Order& order) const
 {
     Value state = call.activity(id);
-    setBet(state, state["buy_bet"]["bet"].number());
+    Feature feature = waitingIn(state).value();
+    feature.bet = state["buy_bet"]["bet"].number();
+    keep(state, feature);
     state.set("buy_bet", Value::table());
     order.isDelivered = true; // the inbox keeps the feature with its bet
 }
@@ -152,22 +173,38 @@ Value FeatureTrip::collect(Call& call) const
     return reply;
 }
 
+void FeatureTrip::countDown(Call& call) const
+{
+    Value game = gamesIn(call), state = call.activity(id);
+    int left = static_cast<int>(game["free_spins"].integer());
+    if (!game["is_from_mail"].boolean()) {
+        auto feature = state ? waitingIn(state) : std::nullopt;
+        if (!feature) return;
+        feature->games = left;
+        return keep(state, *feature);
+    }
+    Value mail = call.player().of("inbox_expired_prize")[std::to_string(id)];
+    if (mail["features"].length() == 0) return;
+    mail["features"][1].set("fg_num", left);
+    describeMail(mail);
+}
+
 void FeatureTrip::finish(Call& call, int64_t theme, const Value& game, const Value& reply)
 {
-    auto trip = std::ranges::find(featureTrips(), theme, [](auto* each) { return each->theme; });
-    if (trip == featureTrips().end()) return;
-    int id = (*trip)->id;
+    const FeatureTrip* trip = tripTo(theme);
+    if (!trip) return;
+    int id = trip->id;
     Value state = call.activity(id); // before the inbox is looked at: the run may be over just now
     Value inbox = call.player().of("inbox_expired_prize"), mail = inbox[std::to_string(id)];
-    if (!game["is_from_mail"].boolean() && state && (*trip)->waitingIn(state)) {
-        (*trip)->clear(state);
-        if ((*trip)->rules.played) (*trip)->rules.played(call);
+    if (!game["is_from_mail"].boolean() && state && trip->waitingIn(state)) {
+        trip->clear(state);
+        if (trip->rules.played) trip->rules.played(call);
         return EventRules::tell(call, id, reply, "activity_data_updated");
     }
     if (mail["features"].length() == 0) return;
     mail["features"].removeItem(1);
     if (mail["features"].length() == 0) mail.set("features", {});
-    (*trip)->describeMail(mail);
+    trip->describeMail(mail);
     if (mail.empty()) inbox.set(std::to_string(id), {});
     reply.set("inbox_expired_prize", inbox);
 }

@@ -17,7 +17,8 @@
 /// Until then the event's state has:
 ///
 ///     feature_state              the feature's type; 0 when none waits
-///     bet, row, fg_num, hammer   how it is played; a board may need the name `fg_num` for itself
+///     bet, row, fg_num, hammer   how it is played: `fg_num` games are left. A board may need that name
+///                                for itself
 ///     buy_bet                    the offer to raise its bet: {item_id, price, benefits, bet}; empty once it
 ///                                is raised, or the free games have begun
 ///
@@ -61,6 +62,8 @@ public:
     void priceHigherBet(Call& call, const Value& state) const;
     /// The same for the first of the mail's features.
     Value collectMail(Call& call, const Value& mail) const;
+    /// A free game has been played. The event, or the mail, offers what is left.
+    void countDown(Call& call) const;
     /// These free games, which the theme still holds, are paid. A theme without events does nothing.
     static void finish(Call& call, int64_t theme, const Value& game, const Value& reply);
 
@@ -68,7 +71,8 @@ public:
 
 protected:
     virtual std::optional<Feature> waitingIn(const Value& state) const;
-    virtual void setBet(const Value& state, double bet) const { state.set("bet", bet); }
+    /// Writes the feature that waits.
+    virtual void keep(const Value& state, const Feature& feature) const;
     /// The feature that waits is paid, or in the mail.
     virtual void clear(const Value& state) const;
     /// The mail's `features` have changed.

@@ -225,7 +225,7 @@ Value captureFish(Call& call)
     bool isCaught = shot.hits();
     double gain = isCaught ? shot.haul() : 0;
     Value told{{"uid", uid}, {"fish", fish}, {"delta_exp", gain}};
-    if (isCaught) told.set("found_coins", turn.winCoins(kCoinsOfCatch * gain));
+    if (isCaught) turn.winCoins(kCoinsOfCatch * gain);
     if (shot.isMad) told.set("bull_madness", 1);
     tellRest(turn);
     return turn.reply(told);
@@ -256,7 +256,7 @@ void takePrize(GameTurn& turn, const Value& prize)
     turn.win(prize);
 }
 
-/// {num}: the picked shell. The reply has the prizes of all `shells`.
+/// {num}: the picked shell. The reply has the prizes of all `shells`, for the player to see what he missed.
 Value collectShell(Call& call)
 {
     GameTurn turn(call, fishingGame);
@@ -267,7 +267,7 @@ Value collectShell(Call& call)
     turn.state.set("chest", Value::table());
     turn.secret.set("shells", {});
     tellRest(turn);
-    return turn.reply({{"num", call.fields["num"]}, {"shells", shells}});
+    return turn.reply({{"shells", shells}});
 }
 
 void collectLevels(GameTurn& turn, int last)

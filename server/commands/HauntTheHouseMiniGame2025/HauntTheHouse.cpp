@@ -15,7 +15,6 @@ const std::vector<double> kHauntsOfLevel = {2, 3, 4, 5, 6, 7, 8, 8, 9, 9, 10, 10
 /// Of a haunt that scares three guests, with its share of the buffs and shows that a round brings.
 constexpr double kUsualExperience = 20;
 constexpr int kMostPumpkins = 8, kPumpkinsAtFirst = 3;
-constexpr int kMaxScareNum = 5; // guests whom one haunt can scare
 
 /// Choosing a crowd pays, but waiting for the perfect one does not.
 double experienceFor(int guests)
@@ -98,21 +97,17 @@ Value guestsAmong(const GameTurn& turn, const Value& persons)
     auto guests = static_cast<size_t>(House::guestsUpTo(House::floorsAt(turn.level())));
     Value found = Value::table();
     for (const Value& person : persons.list())
-        if (person.place(guests) && found.placeOf(person) == 0 && found.length() < kMaxScareNum)
+        if (person.place(guests) && found.placeOf(person) == 0 && found.length() < House::kMaxScareNum)
             found.add(person);
     return found;
 }
 
-/// Adds to the reply the guests as `scared`, and what they pay: `exp` and `scare_coins`.
-void scareGuests(GameTurn& turn, const Value& guests, const Value& told)
+void scareGuests(GameTurn& turn, int count)
 {
     constexpr double kPlaysPerGuest = 0.03, kBuffedShare = 0.1;
-    int count = static_cast<int>(guests.length());
     double exp = std::round(experienceFor(count) * (1 + kBuffedShare * turn.state["buff_exp"].number()));
     turn.state.set("exp", turn.state["exp"].number() + exp);
-    told.set("scared", guests);
-    told.set("exp", exp);
-    told.set("scare_coins", turn.winCoins(kPlaysPerGuest * count));
+    turn.winCoins(kPlaysPerGuest * count);
 }
 
 /// {room, furniture, persons}
@@ -135,14 +130,13 @@ Value haunt(Call& call)
     if (guests.empty()) return refuse("nobody_there");
     if (!turn.pay()) return refuse("no_tokens");
 
-    Value told = Value::table();
-    scareGuests(turn, guests, told);
+    scareGuests(turn, static_cast<int>(guests.length()));
     if (call.random().chance(kDropChance)) dropPumpkin(turn, *room);
-    return turn.reply(told);
+    return turn.reply();
 }
 
-/// Returns the field of the one that has grown; null when both are at their highest.
-const char* growBuff(const GameTurn& turn)
+/// False when both are at their highest.
+bool growBuff(const GameTurn& turn)
 {
     constexpr std::pair<const char*, int> kBuffs[] = {{"buff_exp", House::kMaxBuffExp},
                                                       {"buff_scope", House::kMaxBuffScope}};
@@ -150,13 +144,13 @@ const char* growBuff(const GameTurn& turn)
         const auto& [field, most] = kBuffs[number - 1];
         if (turn.state[field].number() >= most) continue;
         turn.state.set(field, turn.state[field].number() + 1);
-        return field;
+        return true;
     }
-    return nullptr;
+    return false;
 }
 
-/// {pumpkin, persons}. It costs nothing. The reply has `find`: a candy for the catalogue, a `buff` for the
-/// rest of the round, or a show that scares guests anywhere in the house.
+/// {pumpkin, persons}. It costs nothing, and finds a candy for the catalogue, a buff for the rest of the
+/// round, or a show that scares guests anywhere in the house.
 Value pickPumpkin(Call& call)
 {
     GameTurn turn(call, hauntedHouse);
@@ -166,18 +160,12 @@ Value pickPumpkin(Call& call)
     std::string find = turn.secret[pumpkin.toText()].text("candy");
     turn.secret.set(pumpkin.toText(), {});
 
-    Value told{{"pumpkin", pumpkin}}, guests = guestsAmong(turn, call.fields["persons"]);
-    const char* buff = find == "buff" ? growBuff(turn) : nullptr;
-    if (buff) {
-        told.set("buff", buff);
-    } else if (find == "show" && !guests.empty()) {
-        scareGuests(turn, guests, told);
-    } else {
-        find = "candy";
+    int guests = static_cast<int>(guestsAmong(turn, call.fields["persons"]).length());
+    if (find == "show" && guests > 0)
+        scareGuests(turn, guests);
+    else if (find != "buff" || !growBuff(turn))
         turn.findCatalogPiece();
-    }
-    told.set("find", find);
-    return turn.reply(told);
+    return turn.reply();
 }
 
 /// Pays all levels that have been reached. The last one ends the round.

@@ -31,22 +31,15 @@ void dealTools(GameTurn& turn)
     for (const auto& [field, value] : pile.state().fields()) turn.state.set(field, value);
 
     if (turn.level() > 1) return;
+    turn.state.set("catalog_round", turn.state["round"]); // a new one for each
     turn.state.set("illustrated_list", Value::table());
     for (int tool = 1; tool <= ToolPile::kTools; ++tool) turn.state["illustrated_list"].add(0);
 }
 
-/// The catalogue shows the round, and its last prize.
-void priceToolCatalog(const GameTurn& turn)
-{
-    turn.state.set("catalog_round", turn.state["round"]);
-    turn.state.set("catalog_grand", turn.state["pass_level_reward"][ToolPile::kLevels]);
-}
-
-const TokenGame toolGame(Games::kLaborMiniGame,
-                         {.moves = {24, 42, 66, 68, 96, 8}, .deal = dealTools, .price = priceToolCatalog});
+const TokenGame toolGame(Games::kLaborMiniGame, {.moves = {24, 42, 66, 68, 96, 8}, .deal = dealTools});
 
 /// {eliminate_list, shuffle_flag}. The list holds as a whole or not at all. The pile shuffles itself when it
-/// has to, so the flag tells nothing new. The reply has the tools that were found as `tool_list`.
+/// has to, so the flag tells nothing new.
 Value eliminateTools(Call& call)
 {
     constexpr double kPlaysPerTool = 2.4;
@@ -60,15 +53,13 @@ Value eliminateTools(Call& call)
     if (!turn.pay(plays)) return turn.refuse("no_tokens");
 
     for (const auto& [field, value] : pile.state().fields()) turn.state.set(field, value);
-    Value found = Value::table();
     for (int tool : pile.played) {
         if (turn.state["illustrated_list"][tool] != 0) continue;
         turn.state["illustrated_list"].set(tool, 1);
         turn.winCoins(kPlaysPerTool);
-        found.add(tool);
     }
     if (pile.isComplete()) turn.passLevel();
-    return turn.reply({{"tool_list", found}});
+    return turn.reply();
 }
 
 const Command eliminateToolsCommand("tools_matching_eliminate", eliminateTools, Command::Grants);

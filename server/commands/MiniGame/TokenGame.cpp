@@ -21,6 +21,12 @@ std::map<int, const TokenGame*>& tokenGames()
 
 // --- A run ---
 
+/// As a reward.
+std::string tokensOf(const TokenGame& game)
+{
+    return std::to_string(game.id) + "_token";
+}
+
 Value tokenOffers(const TokenGame& game)
 {
     constexpr struct {
@@ -29,14 +35,14 @@ Value tokenOffers(const TokenGame& game)
     Value offers = Value::table();
     for (const auto& [chips, tokens, booster] : kOffers)
         offers.add({{"chips", chips},
-                    {"token", std::round(tokens * game.ratio() / kUsualRatio)},
-                    {"booster", booster}});
+                    {"benefits",
+                     {{tokensOf(game), std::round(tokens * game.ratio() / kUsualRatio)},
+                      {"token_booster", booster}}}});
     return offers;
 }
 
 void beginTokenGame(const TokenGame& game, Call& call, const Value& state)
 {
-    if (game.rules.sellsTokens) state.set(game.offersField, tokenOffers(game));
     if (game.spins.empty()) state.set("ladder", {{"tokens", 20}, {"from_level", game.rules.level}});
     state.set("ab_type", 1); // the test group whose curve fillTokenBar() pays
     GameTurn(call, game, state).beginRun();
@@ -71,7 +77,13 @@ EventRules::Hooks hooksOfGame(const TokenGame& game)
 {
     double trialTokens = 8 * game.rules.welcomeTokens;
     return {.begin = std::bind_front(beginTokenGame, std::cref(game)),
-            .price = [&game](Call& call, const Value& state) { GameTurn(call, game, state).updateScale(); },
+            .price =
+                [&game](Call& call, const Value& state) {
+                    // A run of an earlier version has offers without benefits.
+                    if (game.rules.sellsTokens && !state[game.offersField][1].has("benefits"))
+                        state.set(game.offersField, tokenOffers(game));
+                    GameTurn(call, game, state).updateScale();
+                },
             .end = std::bind_front(endTokenGame, std::cref(game)),
             .supply =
                 [&game, trialTokens](Call& call, const Value& state) {
@@ -91,7 +103,7 @@ void grantGameTokens(const TokenGame& game, Call& call, const Value& tokens, con
     if (isBoosted) turn.state.set(game.boosterField, turn.state[game.boosterField].number() - 1);
     double paid = tokens.number() * (isBoosted ? 2 : 1);
     turn.addTokens(paid);
-    reply.set("delta_" + std::to_string(game.id) + "_token", paid);
+    reply.set("delta_" + tokensOf(game), paid);
     EventRules::tell(call, game.id, reply, "activity_data_updated");
 }
 
@@ -150,9 +162,11 @@ Value sellGameTokens(Call& call)
     Value offer = turn.state[game->offersField][call.fields["index"]];
     if (!offer) return turn.refuse("no_offer");
     if (!ChipsUse::pay(call, offer["chips"].number())) return turn.refuse("no_chips");
-    turn.addTokens(offer["token"].number());
-    turn.state.set(game->boosterField, turn.state[game->boosterField].number() + offer["booster"].number());
-    Value reply{{"delta_token", offer["token"]}};
+    Value benefits = offer["benefits"], tokens = benefits[tokensOf(*game)];
+    turn.addTokens(tokens.number());
+    turn.state.set(game->boosterField,
+                   turn.state[game->boosterField].number() + benefits["token_booster"].number());
+    Value reply{{"delta_token", tokens}};
     EventRules::tell(call, game->id, reply);
     return reply;
 }

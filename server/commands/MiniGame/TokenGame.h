@@ -22,7 +22,7 @@ class GameTurn;
 ///     round, cur_level, pass_level_reward   both from 1, and a descriptor for each level
 ///     grand_up                              1: these have the multiplier in them, and the last a raise of 5
 ///     ladder                                what the challenge ladder pays: {tokens, from_level}
-///     token_booster_list                    the offers for chips: {chips, token, booster}
+///     token_booster_list                    the offers for chips: {chips, benefits}
 class TokenGame : public GameFacts {
 public:
     struct Rules {

@@ -85,12 +85,10 @@ double pullMultiplier(const GameTurn& turn)
     return wishes > 0 ? std::floor(turn.state["wish_worth"].number() / wishes) : turn.multiplier();
 }
 
-/// Returns the wishes.
-double winRoomPrize(GameTurn& turn, RoomPrize prize)
+void winRoomPrize(GameTurn& turn, RoomPrize prize)
 {
     if (prize.plays > 0) turn.winCoins(prize.plays);
     addWishes(turn, prize.wishes, turn.multiplier());
-    return prize.wishes;
 }
 
 Value describeRoomPrizes(const GameTurn& turn, std::span<const RoomPrize> prizes)
@@ -146,7 +144,7 @@ void beginDetective(GameTurn& turn)
     turn.state.set("case_prizes", describeRoomPrizes(turn, kCaseByMisses));
 }
 
-/// {pos}. The reply has the `room` behind the door, and `delta_wish`.
+/// {pos}
 Value chooseDoor(Call& call)
 {
     GameTurn turn(call, hotelGame);
@@ -159,24 +157,23 @@ Value chooseDoor(Call& call)
     turn.secret["rooms"].removeItem(1);
     door.set(1, room);
     door.set(2, room == "detective" || room == "firework" ? kDoorInPlay : kDoorOpen);
-    double wishes = 0;
     if (room == "detective") {
         beginDetective(turn);
     } else if (room == "firework") {
         turn.state.set("firework_stage", 0);
         turn.state.set("firework_prizes", describeRoomPrizes(turn, kPotByStage));
     } else if (room == "lift") {
-        if (turn.level() == WishHotel::kFloors) wishes = winRoomPrize(turn, kRoofWishes);
+        if (turn.level() == WishHotel::kFloors) winRoomPrize(turn, kRoofWishes);
         turn.passLevel();
     } else {
-        wishes = winRoomPrize(turn, room == "wish" ? kWishRoom : kCoinRoom);
+        winRoomPrize(turn, room == "wish" ? kWishRoom : kCoinRoom);
     }
-    return turn.reply({{"room", room}, {"delta_wish", wishes}});
+    return turn.reply();
 }
 
 // --- The door games, which cost nothing ---
 
-/// {pos}. A miss adds a clue. The reply to a hit has `found` and `delta_wish`.
+/// {pos}. A miss adds a clue.
 Value playDetective(Call& call)
 {
     GameTurn turn(call, hotelGame);
@@ -191,12 +188,12 @@ Value playDetective(Call& call)
         return turn.reply();
     }
     door.set(2, kDoorOpen);
-    RoomPrize prize = kCaseByMisses[std::min(misses, std::size(kCaseByMisses) - 1)];
-    return turn.reply({{"found", 1}, {"delta_wish", winRoomPrize(turn, prize)}});
+    winRoomPrize(turn, kCaseByMisses[std::min(misses, std::size(kCaseByMisses) - 1)]);
+    return turn.reply();
 }
 
 /// {pos} lights a rocket, and {collect: 1} takes the pot. From the second stage on, one rocket is a dud,
-/// which loses the pot. The reply has `failed`, or `finished` and `delta_wish`, when the game is over.
+/// which loses the pot.
 Value playFirework(Call& call)
 {
     GameTurn turn(call, hotelGame);
@@ -210,14 +207,15 @@ Value playFirework(Call& call)
         if (rocket < 1 || rocket > WishHotel::kRockets) return turn.refuse("no_such_rocket");
         if (stage > 0 && rocket == turn.secret["dud"].integer()) {
             door.set(2, kDoorOpen);
-            return turn.reply({{"failed", 1}});
+            return turn.reply();
         }
         turn.state.set("firework_stage", ++stage);
         turn.secret.set("dud", call.random().whole(1, WishHotel::kRockets));
         if (stage < WishHotel::kPots) return turn.reply();
     }
     door.set(2, kDoorOpen);
-    return turn.reply({{"finished", 1}, {"delta_wish", winRoomPrize(turn, kPotByStage[stage - 1])}});
+    winRoomPrize(turn, kPotByStage[stage - 1]);
+    return turn.reply();
 }
 
 // --- The lottery ---
@@ -328,7 +326,7 @@ void priceHotel(const GameTurn& turn)
     Value offers = Value::table();
     for (const Offer& offer : allHotelOffers()) {
         Value listed = hotelSale.describe(offer);
-        listed.set("booster", kHotelPacks[offer.index - 1].booster);
+        listed["benefits"].set("token_booster", kHotelPacks[offer.index - 1].booster);
         offers.add(listed);
     }
     turn.state.set("wh_token_booster_list", offers);

@@ -33,7 +33,7 @@ bool isWholeGuess(const Value& state, const Value& guess)
     return true;
 }
 
-/// {guess_list}. The reply has the `mark_list`, and as `find_coins` what each item found has won.
+/// {guess_list}. The reply has as `find_coins` what each item found has won.
 Value guessOrder(Call& call, const TokenGame& game)
 {
     constexpr double kPlaysPerFind = 0.1;
@@ -56,7 +56,7 @@ Value guessOrder(Call& call, const TokenGame& game)
     tries.add({{"guess_list", guess.deepCopy()}, {"mark_list", marks}});
     if (tries.length() > kKeptTries) tries.removeItem(1);
     if (found.placeOf(0) == 0) turn.passLevel();
-    return turn.reply({{"mark_list", marks}, {"find_coins", findCoins}});
+    return turn.reply({{"find_coins", findCoins}});
 }
 
 const TokenGame turkeyGame(Games::kThanksgivingDayMiniGames, {.moves = kGuessesOfLevel, .deal = hideItems});

@@ -57,7 +57,7 @@ const TokenGame yarnGame(Games::kWoolSwipe, {.moves = {10, 12, 14, 16, 18, 20, 2
 
 /// Each further spool that one move fills pays more. A move opens one chest at most. The chest of a level's
 /// last move holds scissors, so that a set's prize is never hidden in the level's.
-void payFullSpools(GameTurn& turn, const Value& steps, bool endsLevel, const Value& told)
+void payFullSpools(GameTurn& turn, const Value& steps, bool endsLevel)
 {
     constexpr double kPlaysPerSpool = 0.1, kScissorsChance = 0.15;
     Value chest = turn.state["chest"];
@@ -68,12 +68,10 @@ void payFullSpools(GameTurn& turn, const Value& steps, bool endsLevel, const Val
     }
     if (chest["progress"].number() < kSpoolsPerChest) return;
     chest.set("progress", chest["progress"].number() - kSpoolsPerChest);
-    if (!endsLevel && !turn.call.random().chance(kScissorsChance)) {
+    if (endsLevel || turn.call.random().chance(kScissorsChance))
+        turn.saveMoves("act_wild", 1);
+    else
         turn.findCatalogPiece();
-        return;
-    }
-    turn.saveMoves("act_wild", 1);
-    told.set("delta_wild", turn.multiplier());
 }
 
 /// This game tells `catalog_set_reward` as {set id: {win}}, and the whole catalogue's as
@@ -97,17 +95,16 @@ Value withCatalogWins(Call& call, Value reply)
 
 Value replyToWinding(GameTurn& turn, const Knit& knit, const Value& steps)
 {
-    Value told{{"step_list", steps}};
     knit.store(turn.state);
     if (!isPractice(turn)) {
-        payFullSpools(turn, steps, knit.isUnravelled(), told);
+        payFullSpools(turn, steps, knit.isUnravelled());
         if (knit.isUnravelled()) turn.passLevel();
     } else if (knit.isUnravelled()) {
         turn.state.set("practice", 0);
         turn.saveMoves("act_wild", 1); // the first scissors are a present
         castOn(turn);
     }
-    return withCatalogWins(turn.call, turn.reply(told));
+    return withCatalogWins(turn.call, turn.reply({{"step_list", steps}}));
 }
 
 Value replyWithKnit(const GameTurn& turn)

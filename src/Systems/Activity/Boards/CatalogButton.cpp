@@ -26,7 +26,7 @@ void CatalogButton::show()
         ++set;
         for (const Value& count : pieces.list()) ++all, found += count.number() > 0;
     }
-    Known::show(need<Label>("count"), all > 0, format("%d/%d", found, all));
+    Known::show(need<Label>("count"), all > 0, format("%d/%d", found, all), &need("bg"));
     RedPointTools::updateCommonRedCount(need("mark"), hasNew ? RedPointTools::kExclamation : 0, 0.8f);
 }
 

@@ -96,7 +96,7 @@ void ChallengePanel::showLevel(Node& row, int level, size_t columns) const
     double target = game_.state()["target_list"][level].number();
     bool isNext = level == game_.getCurLevel(), isCollected = level < game_.getCurLevel();
     bool isReached = !told.exists() || level <= challenge_.reachedLevels();
-    bool isDue = isNext && isReached && (!challenge_.paysAllAtOnce || dueLevels() <= 1);
+    bool isDue = isNext && isReached && (!challenge_.paysAllAtOnce || dueLevels() == 1);
     row.need<Label>("name").setText(level == game_.getMaxLevel() ? "GRAND\nPRIZE"
                                                                  : format("LEVEL %d", level));
     std::string reached = told ? format("%.0f / ", std::min(told.number(), target)) : "";

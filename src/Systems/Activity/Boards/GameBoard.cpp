@@ -363,9 +363,10 @@ void GameBoard::leaveLevel(Outcome outcome)
 {
     if (outcome == Outcome::Round) {
         showFrame();
-        showState(); // what is still drawn offers prizes that are collected
-        return openOver("REPLAY_DIALOG", {},
-                        [this](const Value& choice) { choice == "later" ? close(true) : settle(); });
+        showState();                     // what is still drawn offers prizes that are collected
+        if (!game_.checkResumeFeature()) // its free games come first, as soon as the board has settled
+            return openOver("REPLAY_DIALOG", {},
+                            [this](const Value& choice) { choice == "later" ? close(true) : settle(); });
     }
     if (outcome == Outcome::Level) {
         stage().setOpacity(0);

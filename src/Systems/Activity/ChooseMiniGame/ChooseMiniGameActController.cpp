@@ -95,11 +95,17 @@ int ChooseMiniGameActController::chosenIn(const Value& state)
     return state.has("act_id") ? ActivityQueries::idOf(state["act_id"]) : kDefaultChosenGame;
 }
 
+/// The console at Christmas may not tell which game is chosen. Both can then be played.
+bool ChooseMiniGameActController::leavesOut(int chooser, const Value& state)
+{
+    return isActive(state) && (chooser == ACTIVITY_TYPE || state.has("act_id"));
+}
+
 bool ChooseMiniGameActController::isGameLeftOut(int activityId)
 {
     return std::ranges::any_of(ChooseMiniGameActConfig::kChoosers, [activityId](int chooser) {
         Value state = activity(chooser);
-        return isActive(state) && activityId != chosenIn(state) &&
+        return leavesOut(chooser, state) && activityId != chosenIn(state) &&
                std::ranges::count(offeredIn(state), activityId) > 0;
     });
 }
@@ -109,7 +115,8 @@ void ChooseMiniGameActController::chooseGameCheck(const Value& activityData, boo
     for (int chooser : ChooseMiniGameActConfig::kChoosers) {
         std::string key = std::to_string(chooser);
         Value state = activityData[key].isTable() ? activityData[key] : activity(chooser);
-        if (activityData.isTable() && isActive(state)) leaveOutGames(activityData, state, ignoreDownload);
+        if (activityData.isTable() && leavesOut(chooser, state))
+            leaveOutGames(activityData, state, ignoreDownload);
     }
 }
 

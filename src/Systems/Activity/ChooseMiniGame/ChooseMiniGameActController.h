@@ -59,6 +59,7 @@ public:
 
 private:
     static bool isActive(const Value& state);
+    static bool leavesOut(int chooser, const Value& state);
     static std::vector<int> offeredIn(const Value& state);
     static int chosenIn(const Value& state);
     void leaveOutGames(const Value& activityData, const Value& state, bool ignoreDownload);

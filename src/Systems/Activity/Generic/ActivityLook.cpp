@@ -26,43 +26,45 @@ const std::map<std::string_view, SeasonColours> kSeasonColours = {
 
 struct HolidayLook {
     std::string_view keys, words, season, motif;
+    /// A pass runs beside its holiday's game, and what is won for one must not look like the other's.
+    std::string_view passMotif = motif;
 };
 
 constexpr HolidayLook kHolidayLooks[] = {
-    {"xmax july|christmas in july", "Christmas in July", "summer", "tree"},
-    {"christmas|xmas|xmax|santa", "Christmas", "christmas", "tree"},
+    {"xmax july|christmas in july", "Christmas in July", "summer", "snowflake"},
+    {"christmas|xmas|xmax|santa", "Christmas", "christmas", "tree", "stocking"},
     {"halloween", "Halloween", "halloween", "pumpkin"},
     {"haunt|haunted house", "Haunted House", "halloween", "ghost"},
-    {"thanksgiving", "Thanksgiving", "harvest", "turkey"},
+    {"thanksgiving", "Thanksgiving", "harvest", "turkey", "basket"},
     {"new years eve", "New Year's Eve", "night", "firework"},
-    {"new year", "New Year", "night", "firework"},
-    {"spring festival|lantern road", "Spring Festival", "festival", "lantern"},
+    {"new year", "New Year", "night", "firework", "bell"},
+    {"spring festival|lantern road", "Spring Festival", "festival", "lantern", "ingot"},
     {"moon|mid autumn", "Moon Festival", "night", "lantern"},
-    {"valentine|love notes|matching loves|catching love", "Valentine's Day", "love", "heart"},
-    {"sp day|patricks", "St. Patrick's Day", "spring", "clover"},
+    {"valentine|love notes|matching loves|catching love", "Valentine's Day", "love", "heart", "rose"},
+    {"sp day|patricks", "St. Patrick's Day", "spring", "clover", "horseshoe"},
     {"easter", "Easter", "spring", "bunny"},
-    {"mother", "Mother's Day", "love", "rose"},
+    {"mother", "Mother's Day", "love", "rose", "perfume"},
     {"safe", "Father's Safe", "amber", "safe"},
     {"father", "Father's Day", "sea", "necktie"},
-    {"maritime", "Maritime Day", "sea", "anchor"},
-    {"independence|liberty harbor", "Independence Day", "night", "striped_flag"},
+    {"maritime", "Maritime Day", "sea", "anchor", "ship"},
+    {"independence|liberty harbor", "Independence Day", "night", "striped_flag", "bell"},
     {"memorial", "Memorial Day", "night", "striped_flag"},
     {"veterans", "Veterans Day", "night", "medal"},
     {"president", "Presidents' Day", "night", "striped_flag"},
     {"mlk", "Day of Dreams", "night", "star"},
     {"tool tiles", "Tool Tiles", "sea", "hammer"},
-    {"labor", "Labor Day", "festival", "hammer"},
-    {"beer", "Beer Festival", "amber", "beer"},
-    {"circus", "Circus Carnival", "festival", "clown"},
+    {"labor", "Labor Day", "festival", "hammer", "medal"},
+    {"beer", "Beer Festival", "amber", "beer", "pretzel"},
+    {"circus", "Circus Carnival", "festival", "clown", "popcorn"},
     {"summer carnival", "Summer Carnival", "summer", "ice_cream"},
-    {"summer", "Summer", "summer", "watermelon"},
+    {"summer", "Summer", "summer", "watermelon", "ice_cream"},
     {"balloon", "Balloon Day", "summer", "balloon"},
-    {"confetti|cake climb", "Confetti Day", "carnival", "cake"},
+    {"confetti|cake climb", "Confetti Day", "carnival", "cake", "balloon"},
     {"feast", "Feast Day", "harvest", "cake"},
     {"boxing", "Boxing Day", "winter", "gift"},
     {"ski", "Ski Festival", "winter", "snowflake"},
     {"black friday", "Black Friday", "luxury", "cart"},
-    {"shopping", "Shopping Spree", "love", "cart"},
+    {"shopping", "Shopping Spree", "love", "cart", "perfume"},
 };
 
 /// What an event is about, when that is no holiday.
@@ -325,6 +327,7 @@ ActivityLook ActivityLook::of(std::string_view activityName)
     look.line = kind->line;
     look.season = holiday ? holiday->season : subject ? subject->season : kind->season;
     look.motif = subject ? subject->motif : holiday ? holiday->motif : kind->motif;
+    if (!subject && holiday && kind->words == "Pass") look.motif = holiday->passMotif;
     look.secondMotif = look.motif != kind->motif ? kind->motif : look.motif != "coins" ? "coins" : "star";
     const SeasonColours& colours = kSeasonColours.at(look.season);
     look.ground = Color::hex(colours.ground);

@@ -345,14 +345,10 @@ void BaseMiniGameSideBar::showSidebarTip()
 {
     if (!WSideTipData || !CurrentScene::inTheme()) return;
     auto [type, token] = *std::exchange(WSideTipData, {});
-    Value data{{"tip_type", static_cast<int>(type)}, {"token_cnt", token}};
-    if (type == TipType::First) {
-        libMM::setIntegerForKey(activityName + "_first_tip", 1);
-        data.set("line", "You have won tokens. Tap to play!");
-    } else {
-        data.set("line", type == TipType::Full ? "Tokens full. Play now!" : "Your tokens are piling up!");
-        data.set("progress", std::min(std::floor(token), ActCtrl.getMaxToken()));
-        data.set("target", ActCtrl.getMaxToken());
-    }
-    ActivitySidebarController::getInstance().addTips(activityName, data);
+    if (type == TipType::First) libMM::setIntegerForKey(activityName + "_first_tip", 1);
+    const char* line = type == TipType::First  ? "You have won tokens. Tap to play!"
+                       : type == TipType::Full ? "You have plenty of tokens. Play now!"
+                                               : "Your tokens are piling up!";
+    ActivitySidebarController::getInstance().addTips(
+        activityName, {{"tip_type", static_cast<int>(type)}, {"token_cnt", token}, {"line", line}});
 }

@@ -31,10 +31,14 @@ public:
         auto* event = dynamic_cast<FeatureBoardController*>(MiniGameController::find(name));
         Value feature = event ? event->getMailFeature() : Value();
         std::string text = "FREE GAMES";
+        bool isPlayed = feature["count"] == 0; // but not paid
         if (feature["count"].isNumber()) text = counted("{} FREE GAME(S)", feature["count"].number());
-        if (feature["bet"].isNumber()) text += "\nBET " + FONTS::format(feature["bet"].number(), true);
+        if (isPlayed) text = "WON IN\nFREE GAMES";
+        if (feature["bet"].isNumber() && !isPlayed)
+            text += "\nBET " + FONTS::format(feature["bet"].number(), true);
         BoardKit::addText(root, text, 28, 220).setPosition(-22, -26);
-        auto& play = UICommonButton::create(root.need("collect_node"), {.label_str = "PLAY", .btn_size = 3});
+        auto& play = UICommonButton::create(root.need("collect_node"),
+                                            {.label_str = isPlayed ? "COLLECT" : "PLAY", .btn_size = 3});
         play.onClick([event] {
             if (event) event->requestCollectMailFeature();
         });

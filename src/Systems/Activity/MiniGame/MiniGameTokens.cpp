@@ -160,8 +160,6 @@ void MiniGameTokens::showTokenTips()
         sidebar.addTips(descriptor().tips + "_first_get_token",
                         {{"line", "You have won tokens. Tap to play!"}});
     } else if (before < getMaxToken() && isNeedPopTips2(before, after)) {
-        sidebar.addTips(descriptor().tips + "_enough_token", {{"line", "Your tokens are piling up!"},
-                                                              {"progress", std::min(after, getMaxToken())},
-                                                              {"target", getMaxToken()}});
+        sidebar.addTips(descriptor().tips + "_enough_token", {{"line", "Your tokens are piling up!"}});
     }
 }

@@ -1,8 +1,7 @@
 #include "src/Systems/Activity/MiniGame/MoveNews.h"
 
+#include "rules/MiniGame/GameLevels.h"
 #include "src/Systems/CommonRewards/Rewards.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -17,9 +16,8 @@ void name(const Value& reply, const char* field, const Value& prize)
 
 void nameLevels(const GameFacts& game, const Value& reply, const Value& before, const Value& now)
 {
-    auto levelIn = [](const Value& state) { return std::max(1, state["cur_level"].countUpTo(INT16_MAX)); };
     Value prizes = before["pass_level_reward"], passed = Value::table();
-    int from = levelIn(before), to = levelIn(now);
+    int from = GameLevels::next(before), to = GameLevels::next(now);
     int last = static_cast<int>(prizes.length()) - game.listsGrandPrize;
     bool isRound = from > 1 && to == 1;
     for (int level = from; level <= last && (isRound || level < to); ++level) passed.add(prizes[level]);

@@ -52,7 +52,7 @@ MiniGameDescriptor describeBlockPuzzle()
                    {"board_diffusion", {"B_Board/qipan", "animation", 101, false}},
                    {"buff_boll", {"B_Board/buff", "animation", -1, false}},
                    {"score_fly_end_boll", {"B_Main/ani4", "animation", 101, false}}};
-    game.hasMore = [](const Value& state) { return state["level"].number() > state["cur_level"].number(); };
+    game.hasMore = [](const Value& state) { return state["level"].number() > GameLevels::next(state); };
     return game;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Singles.h"
 #include "rules/BlockBlast/BlockBoard.h"
+#include "rules/MiniGame/GameLevels.h"
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "src/Systems/CommonRewards/Claim.h"
 
@@ -48,6 +49,7 @@ public:
 
     // --- Pass ---
 
+    int getCurLevel() const override { return GameLevels::next(state()); }
     /// The prizes that are earned and not collected, by level.
     Value getWaitingCollectPassRewardList() const;
     /// What they add up to.

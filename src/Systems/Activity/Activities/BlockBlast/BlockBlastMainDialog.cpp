@@ -12,6 +12,7 @@
 #include "src/Systems/Activity/Boards/ChallengePanel.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/Banner.h"
+#include "src/UI/Labels/Known.h"
 #include "src/UI/LoadingMark.h"
 #include "src/UI/RedPointTools.h"
 #include "src/UI/UICommonButton.h"
@@ -116,11 +117,13 @@ void BlockBlastMainDialog::showCounts()
     int due = challenge_.dueLevels();
     double target = state["target_list"][state["level"]].number(), points = state["pass_score"].number();
     double waiting = game_.getCanCollectMergePrizeList().amountOf(RewardKind::Coins);
-    goal_.need<Label>("count").setText(due > 0 ? "GET " + FONTS::format(waiting, false, false, 3)
-                                               : format("%.0f/%.0f", points, target));
+    std::string prize = waiting > 0 ? "GET " + FONTS::format(waiting, false, false, 3) : "GET IT!";
+    Known::show(goal_.need<Label>("count"), due > 0 || state.has("pass_score"),
+                due > 0 ? prize : format("%.0f/%.0f", points, target));
     goal_.need("light").setVisible(due > 0);
     RedPointTools::updateCommonRedCount(goal_.need("mark"), due);
-    score_.need<Label>("count").setText(FONTS::format(state["score"].number(), true));
+    Known::show(score_.need<Label>("count"), state.has("score"),
+                FONTS::format(state["score"].number(), true));
     RedPointTools::updateCommonRedCount(root().need("top.catalog.mark"), game_.getJewelsRedPointCount(),
                                         0.8f);
     showRank();
@@ -195,6 +198,7 @@ void BlockBlastMainDialog::burstLines()
     view_.show(board_);
     view_.burst(cleared);
     game_.playMusic(cleared.lines > 1 ? "burst_big" : "burst");
+    game_.createSpine("score_fly_end_boll", goal_);
     if (cleared.lines < 2) return;
     ActionTools::shakeScene(stage().need("board.holder"), 0.25, 6);
     Label& praise = showWord(kPraise[std::min(cleared.lines, 4)], 0.5);
@@ -217,7 +221,6 @@ void BlockBlastMainDialog::finishBlocks(const Prize& prize)
     constexpr double kBurst = 0.8;
     Node& source = stage().need("board.source");
     const Value& reply = prize.reply();
-    if (reply["lines"].number() > 0) game_.createSpine("score_fly_end_boll", goal_);
     bool hasDialog = reply.has("catalog_set_reward") || reply.has("catalog_grand_reward");
     if (!hasDialog) return finishMove(prize, source);
     run(sequence(delay(kBurst), call([this, prize, &source] { finishMove(prize, source); })));

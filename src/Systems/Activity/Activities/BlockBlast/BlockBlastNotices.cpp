@@ -23,9 +23,9 @@ std::shared_ptr<CreatorNode> BlockBlastNotices::board(BlockBlastController& game
         return createBlockNotice(game, "NEW CHALLENGE", "chest.png",
                                  "Will you keep your board, or begin with an empty one?",
                                  {"NEW BOARD", "new"}, {"KEEP IT", "keep"});
-    return createBlockNotice(game, "NO SPACE LEFT", "hero.png",
-                             counted("This board has brought you {} point(s). Your next one is empty again!",
-                                     game.state()["score"].number()),
+    Value score = game.state()["score"];
+    std::string points = score ? counted("This board has brought you {} point(s). ", score.number()) : "";
+    return createBlockNotice(game, "NO SPACE LEFT", "hero.png", points + "Your next one is empty again!",
                              {"NEW BOARD", "new"});
 }
 

@@ -25,6 +25,7 @@ const CardStampChallengeConfig::Game christmasMergeStamps(Games::kChristmasMerge
                                                           {"add_dessert"});
 
 constexpr int kConsole = Games::kChristmasConsole;
+constexpr int kConsoleGames[] = {Games::kChristmasMergeMiniGames.id, Games::kLaborMiniGame.id};
 constexpr const char *kSelectGames = "SELECT_GAMES_DIALOG", *kConfirmGame = "SELECT_GAMES_CONFIRM_DIALOG";
 
 MiniGameDescriptor describeChristmasMerge()
@@ -143,8 +144,9 @@ bool ChristmasMergeController::isConsoleOn()
 
 MiniGameController& ChristmasMergeController::activeGame()
 {
-    auto* game = find(ActivityQueries::idOf(activity(kConsole)["act_id"]));
-    return game ? *game : *this;
+    if (auto* chosen = find(ActivityQueries::idOf(activity(kConsole)["act_id"]))) return *chosen;
+    auto* tools = find(Games::kLaborMiniGame.id);
+    return tools && tools->getDialogCount() > 0 ? *tools : *this;
 }
 
 void ChristmasMergeController::addConsoleButton(Node& top)
@@ -208,11 +210,11 @@ void ChristmasMergeController::onSendTransferGame(const Value& reply)
 {
     Value blocks = reply["activity_data"];
     if (!transfer_.waiting()) return;
-    for (const Value& id : activity(kConsole)["act_id_list"].list()) {
-        if (blocks.has(id.toText()))
+    for (int id : kConsoleGames) {
+        if (!blocks.has(std::to_string(id)))
+            DataCenter::set("user.activity_data." + std::to_string(id), {});
+        else if (activity(kConsole).has("act_id"))
             activity(kConsole).set("act_id", id); // also when the reply has no news of the console
-        else
-            DataCenter::set("user.activity_data." + id.toText(), {});
     }
     EventCenter::pushEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA);
     transfer_.finish(reply);

@@ -3,8 +3,8 @@
 #include "engine/core/Singles.h"
 #include "src/Systems/Activity/Activities/MergeGame/MergeController.h"
 
-/// The merge game at Christmas. It belongs to a console of two games, of which the player has one at a time;
-/// the console's state has the chosen one as `act_id`, and both as `act_id_list`.
+/// The merge game at Christmas. It belongs to a console of two games, of which the player has one at a time:
+/// the `act_id` of the console's state. Where that tells none, it is the game whose board is open.
 class ChristmasMergeController : public MergeController, public Single<ChristmasMergeController> {
 public:
     ChristmasMergeController();
@@ -34,7 +34,6 @@ private:
     void switchTo(int act_id);
     void installScreens();
     static bool isConsoleOn();
-    /// The console's game that the player has now.
     MiniGameController& activeGame();
     void onSendTransferGame(const Value& reply);
 

@@ -156,7 +156,8 @@ std::shared_ptr<Node> FeatureRoadController::getFBRoadNode(int board, double hig
     std::string bet = FONTS::formatByCount4(higherBet > 0 ? higherBet : games.bet, 5, true);
     auto node = std::make_shared<Node>();
     BoardKit::fitInto(node->add(std::make_shared<Sprite>(getPicturePath("board.png"))), kSide);
-    BoardKit::addText(*node, counted("{} FREE GAME(S)", games.count), 26, 150).setPosition(0, -52);
+    std::string text = games.count > 0 ? counted("{} FREE GAME(S)", games.count) : "FREE GAMES";
+    BoardKit::addText(*node, text, 26, 150).setPosition(0, -52);
     BoardKit::addText(*node, "BET " + bet, 22, 140).setPosition(0, -80);
     return node;
 }

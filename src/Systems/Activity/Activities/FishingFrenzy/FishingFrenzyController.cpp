@@ -53,7 +53,7 @@ MiniGameDescriptor describeFishing()
     game.music = "bgm1";
     game.spines = {{"token_light", {"cannon/yuwang"}}, {"new_tag", {"collection/new/spine", "new_idle", 99}}};
     game.hasMore = [](const Value& state) {
-        return state["level"].number() > state["cur_level"].number() || !state["chest"].empty();
+        return state["level"].number() > GameLevels::next(state) || !state["chest"].empty();
     };
     return game;
 }

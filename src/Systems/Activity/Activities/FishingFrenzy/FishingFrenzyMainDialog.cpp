@@ -348,10 +348,6 @@ void FishingFrenzyMainDialog::playCatch(const Prize& prize, Node& net, SeaFish* 
     const Value& reply = prize.reply();
     BoardKit::playSound("hit");
     sea_.burst(net.position(), 9);
-    // Where all of it can be seen, also when the fish was at the edge or behind the header.
-    Vec2 edge{Screen::width() / 2 - 110, Screen::height() / 2 - 330};
-    BoardKit::showGain(sea_, {std::clamp(net.x(), -edge.x, edge.x), std::min(net.y(), edge.y)},
-                       reply["found_coins"].number());
     if (fish) fish->endCaught();
     if (reply["bull_madness"] == 1) sea_.announce("WATCH OUT!", "BULL MADNESS");
     Vec2 home = sea_.fromWorld(pass_.worldCenter());
@@ -359,10 +355,15 @@ void FishingFrenzyMainDialog::playCatch(const Prize& prize, Node& net, SeaFish* 
                      call([this] { pass_.show(); }), removeSelf()));
     Value piece = reply["catalog_piece"];
     auto& book = root().need<CatalogButton>("top.catalog");
-    if (reply.has("catalog_set_reward"))
-        completions_.push_back(prize); // its dialog also flies the piece
-    else if (game_.getCatalogSets()[piece[1]][piece[2]] == 1)
-        book.flyIn(piece, net);
+    if (reply.has("catalog_set_reward")) {
+        completions_.push_back(prize); // its dialog is followed by the coins, and the piece
+    } else {
+        // Where all of it can be seen, also when the fish was at the edge or behind the header.
+        Vec2 edge{Screen::width() / 2 - 110, Screen::height() / 2 - 330};
+        BoardKit::showGain(sea_, {std::clamp(net.x(), -edge.x, edge.x), std::min(net.y(), edge.y)},
+                           prize.rewards().amountOf(RewardKind::Coins));
+        if (game_.getCatalogSets()[piece[1]][piece[2]] == 1) book.flyIn(piece, net);
+    }
     book.show();
     if (!isBlowing_ && blowsLeft() > 0) dealBlows();
 }

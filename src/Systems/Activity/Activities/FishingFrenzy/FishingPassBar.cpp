@@ -8,6 +8,7 @@
 #include "src/Systems/Activity/Activities/FishingFrenzy/FishingFrenzyController.h"
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Labels/Known.h"
 #include "src/UI/RedPointTools.h"
 
 #include <cmath>
@@ -26,8 +27,10 @@ void FishingPassBar::show()
     double exp = game_.getCurExp(), target = game_.getTargetExp(finished);
     if (finished >= levels) exp = target = game_.getTargetExp(levels - 1);
     need<Label>("level").setText(format("LEVEL %d/%d", level, levels));
-    need<Label>("prize").setText(FONTS::format(game_.getLevelPrize(level)["coins"].number(), true));
-    need<Label>("exp").setText(FONTS::format(std::floor(exp), true) + " / " + FONTS::format(target, true));
+    double prize = game_.getLevelPrize(level)["coins"].number();
+    Known::show(need<Label>("prize"), prize > 0, FONTS::format(prize, true), &need("coin"));
+    Known::show(need<Label>("exp"), game_.state().has("target_list"),
+                FONTS::format(std::floor(exp), true) + " / " + FONTS::format(target, true));
     bool isNewLevel = std::exchange(level_, level) != level;
     auto& bar = need<SpriteBar>("bar");
     isNewLevel ? bar.setPercentage(100 * exp / target) : bar.progressTo(0.25, 100 * exp / target);

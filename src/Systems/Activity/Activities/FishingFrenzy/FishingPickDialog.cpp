@@ -36,41 +36,46 @@ void FishingPickDialog::pick(int shell)
 {
     if (std::exchange(isPicked_, true)) return;
     BoardKit::playSound("pick");
-    auto ended = [self = Handle<Node>(*this), this](const Prize& prize) {
+    auto ended = [self = Handle<Node>(*this), this, shell,
+                  before = game_.state().deepCopy()](const Prize& prize) {
         if (!self || isHiding()) return;
-        prize.isRefused() ? hide() : showPrizes(prize);
+        prize.isRefused() ? hide() : showPrizes(prize, shell, before);
     };
     game_.sendCollectChest(shell, {ended, [ended] { ended({}); }});
 }
 
-void FishingPickDialog::showPrizes(const Prize& prize)
+void FishingPickDialog::showPrizes(const Prize& prize, int picked, const Value& before)
 {
     constexpr double kOthersAfter = 0.7;
-    Value shells = prize.reply()["shells"];
-    auto picked = prize.reply()["num"].place(static_cast<size_t>(shells_));
-    if (!picked) return prize.flyFrom(root().need("collect_node"), [this] { hide(); });
-    open(*picked, shells[*picked], true);
-    run(sequence(delay(kOthersAfter), call([this, shells, picked] {
+    Value charges = Value::table();
+    for (const char* charge : {"act_wild", "act_wild_2"})
+        charges.set(charge, game_.state()[charge].number() - before[charge].number());
+    Rewards won = prize.rewards();
+    for (const Reward& charge : FishingPrizeDialog::described(charges)) won.add(charge);
+    open(picked, won, true);
+    run(sequence(delay(kOthersAfter), call([this, shells = prize.reply()["shells"], picked] {
                      for (int shell = 1; shell <= shells_; ++shell)
-                         if (picked != shell) open(shell, shells[shell], false);
+                         if (shell != picked && shells.has(shell))
+                             open(shell, FishingPrizeDialog::described(shells[shell]), false);
                  })));
     UICommonButton::create(root().need("collect_node"),
                            {"COLLECT", [this, prize, picked] {
                                 root().need<Button>("collect_node.btn").setEnabled(false);
-                                prize.flyFrom(root().need(format("shell_%d", *picked)), [this] { hide(); });
+                                prize.flyFrom(root().need(format("shell_%d", picked)), [this] { hide(); });
                             }});
 }
 
-void FishingPickDialog::open(int shell, const Value& prize, bool isPicked)
+void FishingPickDialog::open(int shell, const Rewards& content, bool isPicked)
 {
     Node& holder = root().need(format("shell_%d", shell));
     holder.stopAll();
     holder.setScale(1);
     holder.removeAllChildren();
     BoardKit::fitInto(holder.add(std::make_shared<Sprite>(game.getPicturePath("shell_open.png"))), 170);
-    Node& content = holder.add(std::make_shared<Node>());
-    CommonRewardLayout::fill(content, FishingPrizeDialog::described(prize), {.cell = {.size = 110}});
+    Node& rewards = holder.add(std::make_shared<Node>());
+    rewards.setName("content");
+    CommonRewardLayout::fill(rewards, content, {.cell = {.size = 110}});
     if (!isPicked) return holder.setOpacity(130);
     BoardKit::playSound("win");
-    ActionTools::scaleShow(content);
+    ActionTools::scaleShow(rewards);
 }

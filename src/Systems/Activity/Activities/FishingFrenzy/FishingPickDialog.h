@@ -13,8 +13,9 @@ public:
 private:
     bool closesOnBack() const override { return false; }
     void pick(int shell);
-    void open(int shell, const Value& prize, bool isPicked);
-    void showPrizes(const Prize& prize);
+    void open(int shell, const Rewards& content, bool isPicked);
+    /// `before` is the state before the pick: charges that it has won are told there alone.
+    void showPrizes(const Prize& prize, int picked, const Value& before);
 
     FishingFrenzyController& game_;
     int shells_;

@@ -74,7 +74,9 @@ void HauntTheHouseMainDialog::showChallenge()
     double before = targets[next - 1].number(), target = targets[next].number() - before;
     double exp =
         std::clamp(game_.state()["exp"].number() - expInFlight_ - before, 0.0, std::max(0.0, target));
-    challenge_.need<Label>("count").setText(format("%.0f / %.0f", exp, target));
+    bool isTold = game_.state().has("exp");
+    challenge_.need<Label>("count").setText(isTold ? format("%.0f / %.0f", exp, target) : "SCARE GUESTS!");
+    for (const char* part : {"groove", "bar"}) challenge_.need(part).setVisible(isTold);
     challenge_.need<SpriteBar>("bar").setPercentage(target > 0 ? 100 * exp / target : 0);
     chest_.need<Label>("label").setText(due > 0 ? "COLLECT!" : format("LEVEL %d", next));
     chest_.need("light").setVisible(due > 0);
@@ -124,41 +126,42 @@ void HauntTheHouseMainDialog::haunt(Piece piece)
     game_.playSound("haunt");
     game_.sendCollectHalloweenThriller(
         {{"room", piece.room}, {"furniture", piece.number}, {"persons", personList(persons)}},
-        awaitMove([this, piece](const Prize& prize) {
-            Node& source = house_.furniture(piece);
-            playScare(prize.reply(), source);
+        awaitMove([this, piece, persons, before = game_.state().deepCopy()](const Prize& prize) {
+            playScare(prize, before, persons, house_.furniture(piece));
             run(sequence(delay(kFright), call([this, prize] { finishMove(prize, stage().need("sum")); })));
         }));
 }
 
 /// Coins rise from the guests, and five drops of their fright fly to the bar. The node `sum` then stands
 /// above them all, so that the sum of the coins covers none.
-void HauntTheHouseMainDialog::playScare(const Value& reply, Node& source)
+void HauntTheHouseMainDialog::playScare(const Prize& prize, const Value& before, std::vector<int> guests,
+                                        Node& source)
 {
     constexpr double kStep = 0.07;
     constexpr int kMostExp = 1'000'000;
     constexpr float kAboveCoins = 60;
-    Value scared = reply["scared"];
+    guests.resize(std::min(guests.size(), HauntedHouse::kMaxScareNum));
     Vec2 sum = stage().fromWorld(source.toWorld({}));
     float from = source.position().x;
-    for (const Value& number : scared.list())
-        if (HauntGuest* guest = house_.guest(static_cast<int>(number.integer()))) guest->scare(from);
+    for (int number : guests)
+        if (HauntGuest* guest = house_.guest(number)) guest->scare(from);
     game_.playSound("guest_scare");
 
-    int guests = static_cast<int>(scared.length()), place = 0;
-    for (double coins :
-         HauntTheHouseController::getAllocateRewardsList(reply["scare_coins"].number(), guests)) {
-        Node* guest = house_.guest(static_cast<int>(scared[place++ % guests + 1].integer()));
+    size_t place = 0;
+    for (double coins : HauntTheHouseController::getAllocateRewardsList(
+             prize.rewards().amountOf(RewardKind::Coins), static_cast<int>(guests.size()))) {
+        Node* guest = house_.guest(guests.at(place++ % guests.size()));
         if (!guest) continue;
         Vec2 at =
             stage().fromWorld(guest->toWorld({0, place % 2 == 0 ? 190 : 290})); // side by side they overlap
         sum.y = std::max(sum.y, at.y + kAboveCoins);
-        run(sequence(delay(kStep * place),
+        run(sequence(delay(kStep * static_cast<double>(place)),
                      call([this, at, coins] { BoardKit::showGain(stage(), at, coins); })));
     }
     stage().need("sum").setPosition(sum);
     double wait = 0;
-    for (int exp : HauntTheHouseController::splitExpIntoFiveParts(reply["exp"].countUpTo(kMostExp))) {
+    Value gained = game_.state()["exp"].number() - before["exp"].number();
+    for (int exp : HauntTheHouseController::splitExpIntoFiveParts(gained.countUpTo(kMostExp))) {
         if (exp == 0) continue;
         expInFlight_ += exp;
         run(sequence(delay(wait += kStep), call([this, exp, &source] {
@@ -175,32 +178,42 @@ void HauntTheHouseMainDialog::playScare(const Value& reply, Node& source)
 void HauntTheHouseMainDialog::pick(int pumpkin)
 {
     if (game_.state()["pumpkin_list"].placeOf(pumpkin) == 0 || !beginMove(0)) return;
-    Node& picked = house_.pumpkin(pumpkin);
-    picked.run(sequence(scaleTo(0.1, 1.2f), eased(ease::backOut, scaleTo(0.2, 1))));
-    game_.sendOpenPumpkin({{"pumpkin", pumpkin}, {"persons", personList(house_.allGuests())}},
-                          awaitMove([this, &picked](const Prize& prize) { playFind(prize, picked); }));
+    house_.pumpkin(pumpkin).run(sequence(scaleTo(0.1, 1.2f), eased(ease::backOut, scaleTo(0.2, 1))));
+    std::vector<int> guests = house_.allGuests();
+    game_.sendOpenPumpkin({{"pumpkin", pumpkin}, {"persons", personList(guests)}},
+                          awaitMove([this, pumpkin, guests, before = game_.state().deepCopy()](
+                                        const Prize& prize) { playFind(prize, before, guests, pumpkin); }));
 }
 
-void HauntTheHouseMainDialog::playFind(const Prize& prize, Node& pumpkin)
+/// It has held a show when guests were scared, a buff when that has grown, and else a candy.
+void HauntTheHouseMainDialog::playFind(const Prize& prize, const Value& before,
+                                       const std::vector<int>& guests, int pumpkin)
 {
     constexpr double kOpening = 0.35, kShow = 1.1;
-    const Value& reply = prize.reply();
-    Node& source = stage().need("source");
-    source.setPosition(stage().fromWorld(pumpkin.toWorld({})));
-    pumpkin.run(together(scaleTo(0.25, 1.6f), fadeOut(0.25)));
+    Node &source = stage().need("source"), &opened = house_.pumpkin(pumpkin);
+    source.setPosition(stage().fromWorld(opened.toWorld({})));
+    opened.run(together(scaleTo(0.25, 1.6f), fadeOut(0.25)));
     game_.playSound("pumpkin");
     double wait = kOpening;
-    if (reply["find"] == "show") {
+    auto hasGrown = [this, &before](const char* field) {
+        return game_.state()[field].number() > before[field].number();
+    };
+    bool isShow = hasGrown("exp");
+    if (isShow) {
         static constexpr const char* kActs[] = {"ghost_play_a", "ghost_play_b", "ghost_play_c"};
-        game_.createSpine(kActs[reply["pumpkin"].integer() % std::size(kActs)], source);
-        run(sequence(delay(kOpening), call([this, reply, &source] { playScare(reply, source); })));
+        game_.createSpine(kActs[static_cast<size_t>(pumpkin) % std::size(kActs)], source);
+        run(sequence(delay(kOpening), call([this, prize, before, guests, &source] {
+                         playScare(prize, before, guests, source);
+                     })));
         wait = kShow;
-    } else if (std::string buff = reply["buff"].text(); !buff.empty()) {
-        BoardKit::fly(stage(), game_.getPicturePath(buff + ".png"), source, stage().need(buff),
+    }
+    for (const char* buff : {"buff_exp", "buff_scope"}) {
+        if (!hasGrown(buff)) continue;
+        BoardKit::fly(stage(), game_.getPicturePath(std::string(buff) + ".png"), source, stage().need(buff),
                       [this, buff] { BoardKit::pulse(stage().need(buff)); });
         wait = BoardKit::kFlightTime;
     }
-    Node& from = reply["find"] == "show" ? stage().need("sum") : source;
+    Node& from = isShow ? stage().need("sum") : source;
     run(sequence(delay(wait), call([this, prize, &from] { finishMove(prize, from); })));
 }
 

@@ -21,8 +21,9 @@ private:
     void haunt(Piece piece);
     void pick(int pumpkin);
     void collect();
-    void playScare(const Value& reply, Node& source);
-    void playFind(const Prize& prize, Node& pumpkin);
+    /// `before` is the state before the move, which tells what that has brought.
+    void playScare(const Prize& prize, const Value& before, std::vector<int> guests, Node& source);
+    void playFind(const Prize& prize, const Value& before, const std::vector<int>& guests, int pumpkin);
 
     HauntTheHouseController& game_;
     HauntHouseView& house_;

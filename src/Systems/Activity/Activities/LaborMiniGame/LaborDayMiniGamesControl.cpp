@@ -45,6 +45,7 @@ MiniGameDescriptor describeToolGame()
     game.catalogTitle = "TOOL WALL";
     game.catalogSetNames = {"CARPENTER", "PAINTER", "GARDENER", "MECHANIC", "MINER", "THE FINAL TOOL"};
     game.catalogSetField = "pass_level_reward";
+    game.catalogGrandField = "pass_level_reward.6"; // the final tool's
     game.spines = {{"token_light", {"booster/chilun"}},
                    {"board_booster", {"booster/6bet", "animation", 3}},
                    {"qie_ping", {"qie_ping/qiehuan_01", "animation", 10000, false}}};

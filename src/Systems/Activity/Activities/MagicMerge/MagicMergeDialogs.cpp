@@ -49,11 +49,11 @@ public:
 MagicMergeDialogs::Made MagicMergeDialogs::coinConversion(MagicMergeController& game, const Value&)
 {
     bool hasLeftovers = game.state()["conversion"].number() > 0;
-    int64_t round = std::max<int64_t>(1, game.state()["round"].integer() - 1);
-    std::string title = std::to_string(round) + game.getOrdinal(round) + " ROUND DONE!";
+    int64_t round = game.state()["round"].integer() - 1;
+    std::string number = round > 0 ? std::to_string(round) + game.getOrdinal(round) + " " : "";
     return std::make_shared<GameNoticeDialog>(
         game, GameNoticeDialog::Notice{
-                  title,
+                  number + "ROUND DONE!",
                   game.getPicturePath("hero.png"),
                   hasLeftovers ? "What was left on the board has become coins. A new round has new prizes!"
                                : "You have finished all levels. A new round has new prizes!",

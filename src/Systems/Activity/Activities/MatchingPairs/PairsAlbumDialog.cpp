@@ -6,6 +6,7 @@
 #include "src/Systems/Activity/Boards/BoardGrid.h"
 #include "src/Systems/CommonRewards/Rewards.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Labels/Known.h"
 #include "src/UI/UICommonButton.h"
 
 PairsAlbumDialog::PairsAlbumDialog(PairsGameController& played, const Value& data)
@@ -59,7 +60,8 @@ void PairsAlbumDialog::showMilestones(const PairsGameController::Album& album) c
         CreatorUITools::getInstance().createUi("game_boards/ui/pairs_milestone", cell);
         double coins = Rewards::described(prize, game.state()).amountOf(RewardKind::Coins);
         cell.need<Label>("need").setText(format("FIND %d", pieces));
-        cell.need<Label>("coins").setText(FONTS::format(coins, false, false, 3));
+        Known::show(cell.need<Label>("coins"), coins > 0, FONTS::format(coins, false, false, 3),
+                    &cell.need("coin"));
         cell.need("tick").setVisible(isCollected);
         if (!isCollected) game.createSpine(spine, cell.need("light"));
     }

@@ -1,5 +1,6 @@
 #include "src/Systems/Activity/Activities/MatchingPairs/PairsGameController.h"
 
+#include "rules/MatchingPairs/LoveNotes.h"
 #include "src/Config/Config.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/libMM.h"
@@ -74,11 +75,13 @@ std::optional<int> PairsGameController::getNoteId(const Value& pos, const Value&
 }
 
 /// A full album is paid, and begins anew.
-int PairsGameController::countKeepsakes() const
+Once<Prize> PairsGameController::watchAlbum(Once<Prize> answered)
 {
-    int found = 0;
-    for (const Value& count : state()["illustrated_list"].list()) found += count.number() > 0;
-    return found;
+    auto found = [this] { return LoveNotes::different(state()["illustrated_list"]); };
+    return [this, found, before = found(), answered](const Prize& prize) {
+        hasFilledAlbum_ = found() < before;
+        answered(prize);
+    };
 }
 
 // --- Picks ---
@@ -146,11 +149,10 @@ void PairsGameController::sendLoveMatching(Once<Prize> callback, const Cheat& ch
         fields.set("map", map);
     }
     PairsRequests::getInstance().matching.send(
-        fields, [this, callback, before = countKeepsakes()](const Prize& prize) {
-            hasFilledAlbum_ = countKeepsakes() < before;
+        fields, watchAlbum([this, callback](const Prize& prize) {
             if (prize.isRefused()) clearMatchingListCache(); // later picks rest on the refused ones
             callback(prize);
-        });
+        }));
     clearMatchingListCache();
     if (keepsLonePick_ && sent_ && last.length() == 1) setMatchingListCache(Value::list({last}));
 }
@@ -174,7 +176,7 @@ void PairsGameController::sendLoveNotes(Once<Prize> callback)
     if (!canSend()) return callback({});
     sendLoveMatching([this, callback](const Prize&) {
         clearMatchingListCache(); // the server knows the open card, and the magnifier takes it
-        PairsRequests::getInstance().note.send({}, callback);
+        PairsRequests::getInstance().note.send({}, watchAlbum(callback));
     });
 }
 

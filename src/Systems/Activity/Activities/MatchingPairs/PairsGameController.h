@@ -46,7 +46,7 @@ public:
     /// `isJustFull`: as it was before the server emptied it for its prize.
     virtual Album getAlbum(bool isJustFull = false) = 0;
     virtual void markAlbumSeen() = 0;
-    /// The latest picks have found the last keepsake.
+    /// The latest move has found the last keepsake.
     bool hasFilledAlbum() const { return hasFilledAlbum_; }
 
     // --- Picks ---
@@ -80,7 +80,7 @@ protected:
     std::string deviceKey(std::string_view name) const;
 
 private:
-    int countKeepsakes() const;
+    Once<Prize> watchAlbum(Once<Prize> answered);
 
     bool keepsLonePick_, hasFilledAlbum_ = false;
     Value sent_; // the list of the latest request, until its reply

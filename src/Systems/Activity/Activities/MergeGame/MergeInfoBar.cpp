@@ -109,10 +109,11 @@ void MergeInfoBar::showChoices(Kind kind, Place place, int value)
         return [this, place, way] { actions_.spendChips(way, place); };
     };
     bool canSplit = MergeMap::canSplit(value);
+    double price = game_.getSellCoins(value);
     switch (kind) {
     case Kind::Normal:
         addButton("main_node", "green", canSplit ? -86 : 0,
-                  {"SELL " + FONTS::formatByCount4(game_.getSellCoins(value), 4, true),
+                  {price > 0 ? "SELL " + FONTS::formatByCount4(price, 4, true) : "SELL",
                    sell(MergeController::Way::Sell)});
         if (canSplit)
             addButton("other_node", "blue", 86,

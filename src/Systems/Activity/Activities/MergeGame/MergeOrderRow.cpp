@@ -7,6 +7,7 @@
 #include "src/Systems/Activity/Boards/BoardKit.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
+#include "src/UI/Labels/Known.h"
 
 namespace {
 
@@ -60,11 +61,13 @@ void MergeOrderRow::addCard(const MergeOrders::Order& order, float x, float widt
         ActionTools::respirationNode(card);
         game_.createSpine("order_success", card);
     }
-    card.need<Label>("root.prize.coins")
-        .setText(FONTS::format(order.prize["coins"].number(), false, false, 3));
+    double coins = order.prize["coins"].number();
+    Known::show(card.need<Label>("root.prize.coins"), coins > 0, FONTS::format(coins, false, false, 3),
+                &card.need("root.prize.icon"));
     card.need<Button>("root.btn").onClick([this, order] { tapped_(order); });
 
     Node& slots = card.need("root.slots");
+    if (coins <= 0) slots.setPosition(0, 0); // in the middle
     float left = -kSlotWidth * static_cast<float>(order.food_list.size() - 1) / 2;
     for (const MergeOrders::Slot& slot : order.food_list) {
         Node& place = slots.add(std::make_shared<Node>());

@@ -136,7 +136,8 @@ void HotelBoard::openDoor(int pos, const Prize& prize)
 {
     constexpr double kSwing = 0.3;
     Node &door = doorAt(pos), &content = door.need("content");
-    Value room = prize.reply()["room"];
+    // The lift has gone up to doors that are all shut.
+    Value opened = hotel_.state()["door"][pos], room = opened[2].number() == 0 ? Value("lift") : opened[1];
     showRoom(door, room);
     door.need("leaf").stopAll();
     door.need("leaf").run(eased(ease::backOut, scaleTo(kSwing, kOpenLeaf, 1)));
@@ -148,7 +149,7 @@ void HotelBoard::openDoor(int pos, const Prize& prize)
     BoardKit::playSound(room == "lift" ? "win" : "hit");
 
     auto payOut = [this, &content, prize, room] {
-        wishes_.collectWildReward(content, stage().need("fly_node"), prize.reply()["delta_wish"].number(),
+        wishes_.collectWildReward(content, stage().need("fly_node"),
                                   hotel_.endsRound(prize.reply()) ? "final_reward" : "");
         run(sequence(delay(room == "coins" ? 0.2 : 0.5),
                      call([this, prize] { finishMove(prize, stage().need("source")); })));

@@ -64,6 +64,7 @@ void HotelDetectiveDialog::showState()
     }
     setText("clues.text", wordsOfClues(state["ans"]));
     Value prizes = state["case_prizes"];
+    root().need("prize").setVisible(!prizes.empty());
     showPrize(root().need("prize"), prizes[std::min(misses + 1, static_cast<int>(prizes.length()))]);
 }
 

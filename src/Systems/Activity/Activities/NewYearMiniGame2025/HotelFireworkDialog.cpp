@@ -28,7 +28,9 @@ bool HotelFireworkDialog::isUnderWay() const
 
 void HotelFireworkDialog::showState()
 {
-    int64_t stage = hotel.state()["firework_stage"].integer();
+    Value told = hotel.state()["firework_stage"];
+    int64_t stage = told.integer();
+    bool isFirst = told == 0; // else there may be a pot to take
     for (int number = 1; number <= WishHotel::kPots; ++number) {
         Node& pot = root().need("pot_" + std::to_string(number));
         showPrize(pot, hotel.state()["firework_prizes"][number]);
@@ -43,10 +45,10 @@ void HotelFireworkDialog::showState()
         rocket.setRotation(0);
         rocket.run(fadeIn(0.2));
     }
-    setText("hint", stage == 0 ? "Light a rocket. The first is always safe!"
-                               : "One is a dud. Light another, or take the pot?");
-    root().need("take_node").setVisible(stage > 0);
-    root().need("wish_node").setPosition(stage > 0 ? -180 : 0, root().need("wish_node").y());
+    setText("hint", isFirst ? "Light a rocket. The first is always safe!"
+                            : "One is a dud. Light another, or take the pot?");
+    root().need("take_node").setVisible(!isFirst);
+    root().need("wish_node").setPosition(isFirst ? 0 : -180, root().need("wish_node").y());
 }
 
 void HotelFireworkDialog::showAfterFunc()
@@ -70,7 +72,7 @@ void HotelFireworkDialog::launch(Node& rocket, const Prize& prize)
     constexpr double kClimb = 0.45;
     rocket.stopAll();
     rocket.setOpacity(255);
-    if (!isUnderWay() && prize.empty() && !prize.reply().has("delta_wish")) {
+    if (!isUnderWay() && prize.empty() && hotel.getWishes() <= wishes.getActWild()) {
         BoardKit::playSound("miss");
         rocket.setGrey(true);
         rocket.run(together(jumpBy(0.4, {0, -30}, 70, 1), rotateTo(0.4, 95)));

@@ -68,7 +68,7 @@ void HotelLotteryDialog::showCandy()
         hasNews |= hotel.isUnSeeCandy(set, hotel.isSetCandyComplete(set));
     }
     Node& candy = root().need("candy");
-    setText("candy.caption", format("CANDY %d/%d", found, all));
+    setText("candy.caption", all > 0 ? format("CANDY %d/%d", found, all) : "CANDY");
     candy.need<Sprite>("picture").setPicture(hotel.getCatalogPicture(1, 1));
     BoardKit::fitInto(candy.need("picture"), 130);
     candy.need("bonus").setVisible(hotel.getCardMul() > 1);

@@ -13,19 +13,23 @@ HotelResultDialog::HotelResultDialog(NewYearController& hotel, const Value& data
       prize_(PrizeParcel::unwrap(data["prize"]))
 {
     Value reply = data["reply"], candy = reply["catalog_piece"];
-    auto& picture = root()
-                        .need("cards.card_1.items")
-                        .add(std::make_shared<Sprite>(hotel.getCatalogPicture(
-                            static_cast<int>(candy[1].integer()), static_cast<int>(candy[2].integer()))));
-    BoardKit::fitInto(picture, 150);
     for (int number = 1; number <= 3; ++number) {
         Node& card = root().need(format("cards.card_%d", number));
         Value result = reply["result_list"][number - 1];
         int tier = static_cast<int>(result[1].whole(3, 5).value_or(3));
-        if (result)
-            CommonRewardLayout::fill(card.need("items"), Rewards::described(result[2]),
-                                     {.cell = {.size = 150}});
+        bool isCandy = number == 1 && candy;
+        Rewards won = Rewards::described(result[2]);
+        if (number == 2 && !result) won = prize_.rewards(); // which nobody has told one by one
+        card.setVisible(isCandy || !won.empty());
+        if (!card.isVisible()) continue;
+        CommonRewardLayout::fill(card.need("items"), won, {.cell = {.size = 150}});
+        if (isCandy)
+            BoardKit::fitInto(
+                card.need("items").add(std::make_shared<Sprite>(hotel.getCatalogPicture(
+                    static_cast<int>(candy[1].integer()), static_cast<int>(candy[2].integer())))),
+                150);
         card.need<Sprite>("stars").setPicture(hotel.getPicturePath(format("stars_%d.png", tier)));
+        card.need("stars").setVisible(isCandy || result);
         hotel.createSpine(format("and_reward_light%d", tier - 2), card.need("light"));
         ActionTools::scaleShow(card, 0.18 * number, 0.25, [&hotel, &card, tier] {
             BoardKit::playSound(tier == 5 ? "level" : "hit");

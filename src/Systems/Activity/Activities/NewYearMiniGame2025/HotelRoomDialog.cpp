@@ -9,6 +9,7 @@
 #include "src/Systems/Activity/Boards/MovePrize.h"
 #include "src/Systems/Activity/Boards/MoveWatch.h"
 #include "src/Systems/CommonRewards/PrizeParcel.h"
+#include "src/UI/Labels/Known.h"
 #include "src/UI/Popup/OnScreen.h"
 
 HotelRoomDialog::HotelRoomDialog(NewYearController& played, const char* layout, std::string music)
@@ -78,7 +79,7 @@ void HotelRoomDialog::leaveFor(const char* dialogKey, const char* title, const P
                                const Node& source)
 {
     constexpr double kLookAtIt = 0.4;
-    wishes.collectWildReward(source, root().need("fly_node"), prize.reply()["delta_wish"].number());
+    wishes.collectWildReward(source, root().need("fly_node"));
     auto leave = [=, this] {
         if (isHiding()) return;
         hotel.openDialogByKey(dialogKey, {{"title", title}, {"prize", PrizeParcel::wrap(prize)}},
@@ -96,7 +97,9 @@ void HotelRoomDialog::guide(Node& node, const char* text)
 
 void HotelRoomDialog::showPrize(Node& node, const Value& prize)
 {
-    node.need<Label>("coins").setText(
-        FONTS::formatByCount4(Rewards::described(prize).amountOf(RewardKind::Coins), 5, true));
-    node.need<Label>("wishes").setText(FONTS::format(prize["wishes"].number(), true));
+    double coins = Rewards::described(prize).amountOf(RewardKind::Coins);
+    Known::show(node.need<Label>("coins"), coins > 0, FONTS::formatByCount4(coins, 5, true),
+                &node.need("coin"));
+    Known::show(node.need<Label>("wishes"), prize.has("wishes"),
+                FONTS::format(prize["wishes"].number(), true), &node.need("star"));
 }

@@ -28,20 +28,20 @@ HotelWishCounter::HotelWishCounter(const NewYearController& hotel) : hotel_(hote
 void HotelWishCounter::setActWild(double count)
 {
     wishes_ = count;
+    need("Label_Wish").setVisible(hotel_.state().has("act_wild"));
     if (flights_ == 0) LabelNumRoll::of(need<Label>("Label_Wish")).nrSetCurValue(count);
 }
 
-double HotelWishCounter::collectWildReward(const Node& start_node, Node& fly_node, double add_num,
-                                           std::string_view from)
+double HotelWishCounter::collectWildReward(const Node& start_node, Node& fly_node, std::string_view from)
 {
     constexpr double kFlight = 0.5, kRoll = 0.5;
-    if (add_num <= 0) return 0;
+    if (hotel_.getWishes() <= wishes_) return 0;
     if (++flights_ == 1) {
         flying_.emplace(Layer::Win);
         home_ = *parent();
         changeParent(fly_node, true, kWishesOnTop);
     }
-    wishes_ += add_num;
+    wishes_ = hotel_.getWishes();
     need("Sprite_Have").setVisible(from != "final_reward");
     hotel_.playSound("ticket_fly");
 

@@ -14,10 +14,10 @@ public:
     /// The count that is shown once all flights have landed.
     double getActWild() const { return wishes_; }
     void setActWild(double count);
-    /// Flies so many wishes in from the node, and returns the seconds that it takes. Meanwhile the counter
-    /// lies on `fly_node`. With `from` "final_reward", its own star makes way.
-    double collectWildReward(const Node& start_node, Node& fly_node, double add_num,
-                             std::string_view from = "");
+    /// Flies the wishes in from the node that the state has more than are shown, and returns the seconds that
+    /// it takes. Meanwhile the counter lies on `fly_node`. With `from` "final_reward", its own star makes
+    /// way.
+    double collectWildReward(const Node& start_node, Node& fly_node, std::string_view from = "");
 
 private:
     void endFlight();

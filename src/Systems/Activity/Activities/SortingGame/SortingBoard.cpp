@@ -259,12 +259,13 @@ void SortingBoard::playGuess(const Prize& prize)
 {
     constexpr double kFirst = 0.25, kStep = 0.17, kLastFlight = 0.65;
     double coins = prize.reply()["find_coins"].number();
+    Value tries = game_.state()["try_list"], latest = tries[static_cast<int>(tries.length())];
     double wait = kFirst;
     for (int place = 1; place <= std::ssize(order_); ++place) {
         if (!item(place).isVisible()) continue;
-        run(sequence(delay(wait), call([this, place, coins, mark = prize.reply()["mark_list"][place]] {
-                         reveal(place, mark, coins);
-                     })));
+        // No tries are left when the level is won.
+        Value mark = latest ? latest["mark_list"][place] : Value(kSortingRight);
+        run(sequence(delay(wait), call([this, place, coins, mark] { reveal(place, mark, coins); })));
         wait += kStep;
     }
     run(sequence(delay(wait + kLastFlight),

@@ -23,7 +23,11 @@ public:
     SummerRing::Collection getCollectionCnt() const { return SummerRing::Collection(state()["catalog"]); }
     /// Counts the boxes that are due when there are no dice.
     int getRedPointCnt() const override;
-    double getFeatureGames() const override { return SummerRing::freeGames(state()["wild_list"]); }
+    double getFeatureGames() const override
+    {
+        Value left = checkResumeFeature() ? state()[descriptor().gamesField] : Value();
+        return left.number(SummerRing::freeGames(state()["wild_list"]));
+    }
     double getFeatureRows() const override { return state()["board"].number(3); }
     std::shared_ptr<Node> createFeaturePicture() const override { return createSummerFreeBoard(); }
     /// The rows and the wilds of the free games that wait.

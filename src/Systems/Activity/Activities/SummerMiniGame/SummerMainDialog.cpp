@@ -60,7 +60,7 @@ void SummerMainDialog::addRing()
 void SummerMainDialog::showParty() const
 {
     Node& party = stage().need("party");
-    party.need<Label>("games").setText(std::to_string(SummerRing::freeGames(game_.state()["wild_list"])));
+    party.need<Label>("games").setText(format("%.0f", game_.getFeatureGames()));
     for (const char* field : {"board", "wild"})
         party.need<Label>(field).setText(game_.state()[field].toText("0"));
 }

@@ -12,7 +12,6 @@ LoveNotesBoard::LoveNotesBoard(ValentineDayMiniGameControl& game, const Value& d
 {
     reached_ = LoveNotes::reached(game.state()["catalog"]);
     offersAlbum_ = game.state().has("catalog_collected");
-    game.clearCardCatalogRound();
     game.clearCardIndex();
     UICommonButton::create(stage().need("cleared_node"), {"COLLECT", [this] { collectLevelPrize(); }});
     stage().need("cleared_node").setVisible(false);
@@ -20,6 +19,7 @@ LoveNotesBoard::LoveNotesBoard(ValentineDayMiniGameControl& game, const Value& d
 
 void LoveNotesBoard::showState()
 {
+    game_.clearCardCatalogRound();
     PairsBoard::showState();
     Node& badge = stage().need("album.factor");
     badge.setVisible(game_.getCardMul() > 1);
@@ -55,7 +55,6 @@ void LoveNotesBoard::onIdle()
     PairsBoard::onIdle();
     if (isBusy()) return;
     if (game_.state()["pop_up"] == 1 && std::exchange(tellsOfNewAlbum_, false)) {
-        game_.clearCardCatalogRound();
         game_.sendLoveSee();
         return openOver("NEW_ALBUM_DIALOG", {}, [this](const Value&) { settle(); });
     }

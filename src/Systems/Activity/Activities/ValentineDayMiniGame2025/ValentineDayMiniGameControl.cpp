@@ -36,7 +36,8 @@ MiniGameDescriptor withLoveNotes(MiniGameDescriptor game)
                    {"love_heart", {"_9Main/xin", "ani_idle", 1}},
                    {"show_note_star", {"_4Candy/bianqian", "animation", 1, false}}};
     game.hasMore = [](const Value& state) {
-        return LoveNotes::isPrizeDue(state) || PairsGameController::hasMagnifier(state);
+        bool isPrizeDue = state.has("catalog_collected") && LoveNotes::isPrizeDue(state);
+        return isPrizeDue || PairsGameController::hasMagnifier(state);
     };
     return game;
 }
@@ -57,7 +58,9 @@ ValentineDayMiniGameControl::ValentineDayMiniGameControl()
         return album;
     });
     addDialog("NEW_ALBUM_DIALOG", [this](const Value&) {
-        auto text = format("New notes to find! This album's prizes are %.0f%% higher than the first one's.",
+        std::string text = "New notes to find!";
+        if (getCardMul() > 1)
+            text += format(" This album's prizes are %.0f%% higher than the first one's.",
                            (getCardMul() - 1) * 100);
         return std::make_shared<GameNoticeDialog>(
             *this,

@@ -178,8 +178,9 @@ void WoolSwipeMainGame::showChest() const
     Known::showCount(stage().need<Label>("loom.chest.count"), shown, game_.getChestData()["target"]);
 }
 
-void WoolSwipeMainGame::showScissors() const
+void WoolSwipeMainGame::showScissors()
 {
+    wilds_ = game_.getWildBuff();
     stage().need<Label>("loom.scissors.count").setText(std::to_string(cutsLeft()));
     stage().need("loom.scissors.btn").setGrey(cutsLeft() == 0);
 }
@@ -198,7 +199,8 @@ Node& WoolSwipeMainGame::addSpool(Node& parent, int64_t color) const
 /// The spool grows thicker with each stitch.
 void WoolSwipeMainGame::showWound(Node& spool, int64_t count) const
 {
-    double length = std::max(1.0, game_.getTokenByName("spool_length"));
+    constexpr double kUsualLength = 3;
+    double length = std::max(1.0, game_.state()["spool_length"].number(kUsualLength));
     spool.need("yarn").setScale(static_cast<float>(0.55 + 0.55 * static_cast<double>(count) / length), 1);
     if (!spool.find("count")) BoardKit::addText(spool, "", 26, 70).setName("count");
     spool.need("count").setPosition(0, -72);
@@ -382,8 +384,9 @@ void WoolSwipeMainGame::sendOff(const Value& step, int chain)
 void WoolSwipeMainGame::openChest(const Prize& prize)
 {
     Node &chest = stage().need("loom.chest.icon"), &holder = stage().need("loom.scissors.btn");
-    if (prize.reply().has("delta_wild") || prize.reply().has("catalog_piece")) BoardKit::playSound("win");
-    if (prize.reply().has("delta_wild")) {
+    bool hasScissors = chest.isShown() && game_.getWildBuff() > wilds_;
+    if (hasScissors || prize.reply().has("catalog_piece")) BoardKit::playSound("win");
+    if (hasScissors) {
         Node& scissors =
             stage().need("flying").add(std::make_shared<Sprite>(game_.getPicturePath("icon_wild.png")));
         OnScreen::on(Layer::Win, scissors);

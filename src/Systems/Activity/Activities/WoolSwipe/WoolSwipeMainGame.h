@@ -20,7 +20,7 @@ private:
     void showTray();
     static void showLeft(Node& spool, int64_t left); // in the tray
     void showChest() const;
-    void showScissors() const;
+    void showScissors();
     Node& addSpool(Node& parent, int64_t color) const;
     void showWound(Node& spool, int64_t count) const;
     /// Null for a place that the board does not have.
@@ -44,6 +44,7 @@ private:
 
     WoolSwipeController& game_;
     double chestProgress_ = 0;        // as it is shown
+    double wilds_ = 0;                // likewise
     int drawn_ = 0;                   // counts how often the state was drawn anew
     bool hasFinishedCatalog_ = false; // and the player has not been told yet
 };

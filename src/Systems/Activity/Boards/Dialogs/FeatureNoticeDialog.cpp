@@ -42,11 +42,13 @@ void FeatureNoticeDialog::showFeature()
     for (const char* holder : {"main_node", "other_node"}) root().need(holder).removeAllChildren();
     root().need("other_node").setVisible(offer.exists());
     setText("title", "FREE GAMES!");
-    setText("text", counted("{} free game(s)", event_.getFeatureGames()) +
-                        format(" on %.0f rows, at a bet of %s.", event_.getFeatureRows(),
-                               FONTS::format(event_.getFeatureBet(), true).c_str()));
+    double left = event_.getFeatureGames();
+    setText("text", left > 0 ? counted("{} free game(s)", left) +
+                                   format(" on %.0f rows, at a bet of %s.", event_.getFeatureRows(),
+                                          FONTS::format(event_.getFeatureBet(), true).c_str())
+                             : "All are played. Collect what they have won!");
     addButton(
-        "main_node", "PLAY", [this] { playFeature(); }, offer ? 145.f : 0);
+        "main_node", left > 0 ? "PLAY" : "COLLECT", [this] { playFeature(); }, offer ? 145.f : 0);
     if (!offer) return;
     addButton(
         "other_node", "RAISE BET",

@@ -29,9 +29,10 @@ void GameCatalogDialog::turnTo(int page)
     page_ = std::clamp(page, 1, pages);
     root().need("btn_previous").setVisible(page_ > 1);
     root().need("btn_next").setVisible(page_ < pages);
-    setText("hint", "ROUND " + game.state()["catalog_round"].toText("1") + "\nFind the pieces as you play.");
+    Value round = game.state()["catalog_round"];
+    setText("hint", (round ? "ROUND " + round.toText() + "\n" : "") + "Find the pieces as you play.");
     CommonRewardLayout::fill(root().need("grand"),
-                             Rewards::described(game.state()[game.descriptor().catalogGrandField]),
+                             Rewards::described(game.state().at(game.descriptor().catalogGrandField)),
                              {.cell = {.size = 104, .num_scale = 1.3f}, .spacing = 6, .maxWidth = 270});
 
     int before = (page_ - 1) * kSetsPerPage, rows = std::min(kSetsPerPage, sets - before);

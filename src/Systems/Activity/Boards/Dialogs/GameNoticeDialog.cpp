@@ -36,8 +36,11 @@ std::shared_ptr<CreatorNode> GameNoticeDialog::outOfTokens(MiniGameController& p
 
 std::shared_ptr<CreatorNode> GameNoticeDialog::tokensBought(MiniGameController& played, const Value& data)
 {
-    std::string text = counted("You have got {} token(s)", data["token"].number());
-    if (data["booster"].number() > 0) text += counted(" and {} booster(s)", data["booster"].number());
+    Value benefits = data["benefits"];
+    double tokens = Rewards::described(benefits).amountOf(RewardKind::Token),
+           boosters = benefits["token_booster"].number();
+    std::string text = counted("You have got {} token(s)", tokens);
+    if (boosters > 0) text += counted(" and {} booster(s)", boosters);
     return std::make_shared<GameNoticeDialog>(
         played, Notice{"THANK YOU!", played.getIconPath(), text + ".", {"PLAY", "play"}});
 }
@@ -48,13 +51,14 @@ std::shared_ptr<CreatorNode> GameNoticeDialog::catalogPage(MiniGameController& p
     const auto& names = played.descriptor().catalogSetNames;
     int set = static_cast<int>(std::clamp<int64_t>(data["set"].integer(), 1, std::ssize(names)));
     Rewards prize = Rewards::described(played.state()[played.descriptor().catalogSetField][set]);
-    std::string coins = FONTS::format(prize.amountOf(RewardKind::Coins), true);
-    auto page = std::make_shared<GameNoticeDialog>(
-        played, Notice{names[set - 1],
-                       played.getIconPath(),
-                       played.isSetCandyComplete(set) ? "You have found them all!"
-                                                      : "Find them all to win " + coins + " coins.",
-                       {"OK", "later"}});
+    double coins = prize.amountOf(RewardKind::Coins);
+    std::string won = coins > 0 ? FONTS::format(coins, true) + " coins" : "a prize";
+    auto page = std::make_shared<GameNoticeDialog>(played, Notice{names[set - 1],
+                                                                  played.getIconPath(),
+                                                                  played.isSetCandyComplete(set)
+                                                                      ? "You have found them all!"
+                                                                      : "Find them all to win " + won + ".",
+                                                                  {"OK", "later"}});
     Node& picture = page->root().need("picture");
     picture.setVisible(false);
     int count = static_cast<int>(played.getCatalogSets()[set].length()), columns = (count + 1) / 2;

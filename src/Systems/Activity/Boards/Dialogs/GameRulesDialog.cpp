@@ -14,7 +14,7 @@ RulesPages::Page tokensPage(const MiniGameController& game)
                              " or more to earn tokens. Higher bets earn more.";
     if (TokenShopDialog::hasOffers(game))
         page.lines.push_back({"game_boards/nopack/chips.png",
-                              "Chips buy tokens, and boosters that double the next tokens from spins."});
+                              "Chips buy tokens, and boosters that double the next tokens that you win."});
     page.lines.push_back(
         {"game_boards/nopack/mail.png", "Tokens that are left at the end become coins in your inbox."});
     return page;

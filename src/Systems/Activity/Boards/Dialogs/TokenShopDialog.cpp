@@ -8,18 +8,10 @@
 #include "src/Ports/Store.h"
 #include "src/Systems/Activity/Boards/PickOne.h"
 
-namespace {
-
-double tokensIn(const Value& offer)
-{
-    return offer["token"].number(Rewards::described(offer["benefits"]).amountOf(RewardKind::Token));
-}
-
-} // namespace
-
 bool TokenShopDialog::hasOffers(const MiniGameController& game)
 {
-    return game.hasDialog("CHIPS_BUY_TOKEN_DIALOG") && !game.state()[game.descriptor().offersField].empty();
+    Value offers = game.state()[game.descriptor().offersField];
+    return game.hasDialog("CHIPS_BUY_TOKEN_DIALOG") && offers[1]["chips"].number() > 0;
 }
 
 TokenShopDialog::TokenShopDialog(MiniGameController& played, const Value& data)
@@ -40,11 +32,13 @@ void TokenShopDialog::showOffers()
     isBuying_ = false;
     double chips = User::getInstance().getChips();
     std::vector<PickOne::Choice> choices;
-    for (const Value& offer : game.state()[game.descriptor().offersField].list())
-        choices.push_back(
-            {game.getIconPath(), counted("{} TOKEN(S)", tokensIn(offer)),
-             offer["booster"].number() > 0 ? counted("+ {} booster(s)", offer["booster"].number()) : "",
-             "game_boards/nopack/chips.png", offer["chips"].number(), offer["chips"].number() <= chips});
+    for (const Value& offer : game.state()[game.descriptor().offersField].list()) {
+        double tokens = Rewards::described(offer["benefits"]).amountOf(RewardKind::Token),
+               boosters = offer["benefits"]["token_booster"].number(), price = offer["chips"].number();
+        choices.push_back({game.getIconPath(), tokens > 0 ? counted("{} TOKEN(S)", tokens) : "",
+                           boosters > 0 ? counted("+ {} booster(s)", boosters) : "",
+                           "game_boards/nopack/chips.png", price, price <= chips});
+    }
     PickOne::fill(root().need("offers"), choices, [this](int index) { buy(index); }).setName("row");
     setText("chips", FONTS::format(chips, true));
 }

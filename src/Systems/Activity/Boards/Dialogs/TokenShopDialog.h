@@ -7,7 +7,7 @@ class TokenShopDialog : public GameDialog {
 public:
     TokenShopDialog(MiniGameController& played, const Value& data);
 
-    /// Whether there is anything in it. Nothing leads here otherwise.
+    /// Whether anything is sold for chips. Nothing leads here otherwise.
     static bool hasOffers(const MiniGameController& game);
 
 private:
