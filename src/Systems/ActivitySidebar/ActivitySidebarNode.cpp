@@ -146,7 +146,7 @@ void ActivitySidebarNode::updateTipsView(bool is_download_success)
                                     : 0;
     if (int fitting = geometry.countThatFits(room - kFrame); room > 0 && fitting < max_count) {
         geometry.max_count = fitting;
-        geometry.inTheme &= fitting == geometry.count(); // else some would be cut, and so not be shown
+        geometry.isCramped = fitting < geometry.count();
     }
 
     root_.setVisible(slots_.count() > 0 && sidebarCtl().isAvailable());
