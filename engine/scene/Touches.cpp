@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Crossfade.h"
+#include "engine/scene/LateTap.h"
 #include "engine/scene/Stage.h"
 
 namespace {
@@ -49,7 +50,7 @@ bool Touches::isTooSoon(Vec2 position) const
 {
     constexpr double kMoment = 0.3, kDoubleClick = 0.6;
     constexpr float kSamePlace = 30;
-    if (Crossfade::isCovering()) return true;
+    if (Crossfade::isCovering() || LateTap::isLate(position)) return true;
     double moment = (position - touched_).length() < kSamePlace ? kDoubleClick : kMoment;
     return changedAt_ >= 0 && Clock::now() - changedAt_ < moment;
 }

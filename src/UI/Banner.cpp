@@ -1,6 +1,7 @@
 #include "src/UI/Banner.h"
 
 #include "engine/core/Clock.h"
+#include "engine/scene/LateTap.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
 #include "engine/text/Label.h"
@@ -110,7 +111,10 @@ Banner::Banner(std::string_view message) : shownAt_(Clock::now())
     setScale(0.6f);
     setOpacity(0);
     run(together(fadeIn(kMove), eased(ease::backOut, scaleTo(kMove, 1))));
-    run(sequence(delay(kStay), call([this] { leaveScreen(*this); })));
+    run(sequence(delay(kStay), call([this] {
+                     LateTap::onClose(need("btn_close"));
+                     leaveScreen(*this);
+                 })));
 }
 
 /// A dialog that closes in the same moment has only asked for the notice.

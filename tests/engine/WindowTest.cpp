@@ -3,6 +3,7 @@
 #include "engine/draw/ColorLayer.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Keyboard.h"
+#include "engine/scene/LateTap.h"
 #include "engine/scene/Screen.h"
 #include "tests/engine/Fingers.h"
 
@@ -107,6 +108,15 @@ TEST_F(WideWindow, aClickMeansWhatWasThereAMomentBefore)
     frames(14);
     EXPECT_FALSE(isTaken(275)) << "a slow double click";
     EXPECT_TRUE(isTaken(320));
+    frames(14);
+    EXPECT_TRUE(isTaken(320));
+
+    LateTap::onClose(); // at his tap
+    EXPECT_TRUE(isTaken(320));
+    frames(320);
+    LateTap::onClose();
+    frames(50);
+    EXPECT_FALSE(isTaken(320)) << "it was meant for what has closed by itself";
     frames(14);
     EXPECT_TRUE(isTaken(320));
 }

@@ -48,9 +48,9 @@ struct GameIcon : Events {
         for (const auto& [key, value] : fields.fields()) game.state().set(key, value);
         EventCenter::pushEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA, {{"act_id", kMoon}});
     }
-    void spin(const MiniGameIcon::SpinGain& gain, double progressAfter)
+    void spin(const MiniGameIcon::SpinGain& gain, double progressAfter, double fromLadder = 0)
     {
-        store({{"token", game.getToken() + gain.token + gain.delta_token}, {"spin_progress", progressAfter}});
+        store({{"token", game.getToken() + gain.token + fromLadder}, {"spin_progress", progressAfter}});
         icon().prepareForFlyToken(gain);
     }
     /// "10 80%"
@@ -97,7 +97,7 @@ TEST_F(GameIcon, ladderTokensAreCountedWhenTheyLandOrCannotFly)
     enterTheme();
     for (bool canFly : {true, false}) {
         double before = game.getToken();
-        spin({100, 2, 30}, 0.8);
+        spin({100, 2}, 0.8, 30);
         act();
         play({"step 3"});
         EXPECT_EQ(shown(), numberText(before + 2) + " 80%");

@@ -108,7 +108,7 @@ const bool known = [] {
         });
     add("touch", "touch X Y: a finger on the screen, whatever is there", [](Scenario& s, Line& line) {
         auto x = static_cast<float>(line.number()), y = static_cast<float>(line.number());
-        Stage::shared().touches().begin(1, {x, y});
+        if (!Stage::shared().touches().isTooSoon({x, y})) Stage::shared().touches().begin(1, {x, y});
         s.step(Scenario::kFrame);
         Stage::shared().touches().end(1, {x, y});
         s.step(Scenario::kFrame);

@@ -152,7 +152,7 @@ void Ladder::addCrowns(Call& call, int64_t crowns, const Value& reply)
         for (const auto& [field, value] : call.grant(prizes).fields())
             if (field != "coins" && field != "chips") record.set(field, value);
     for (const auto& [key, amount] : prizes.fields())
-        if (key.text().ends_with("_token")) record.set(key, amount);
+        if (key.text().ends_with("_token")) record.set(key, record["delta_" + key.text()]);
     for (const auto& [id, state] : record["activity_data_updated"].fields())
         EventRules::tell(call, std::stoi(id.text()), reply, "activity_data_updated");
     record.set("activity_data_updated", {});

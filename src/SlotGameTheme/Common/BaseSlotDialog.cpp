@@ -1,6 +1,7 @@
 #include "src/SlotGameTheme/Common/BaseSlotDialog.h"
 
 #include "engine/io/Files.h"
+#include "engine/scene/LateTap.h"
 #include "src/Common/ClassRegistry.h"
 #include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
@@ -146,6 +147,7 @@ void BaseSlotDialog::setProgressBarDisappearQuickly()
 void BaseSlotDialog::onMainButtonClick()
 {
     if (std::exchange(isClick_, true)) return;
+    LateTap::onClose();
     enableMainButton(false);
     setProgressBarDisappearQuickly();
     if (mainLabel_) {

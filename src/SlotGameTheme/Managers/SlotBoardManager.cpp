@@ -115,12 +115,20 @@ Vec2 SlotBoardManager::getCenterWorldPos() const
     return boardNode().worldCenter();
 }
 
-/// On the top row: auto spin shows the win below, and themes have their counters above.
+/// On the top row: auto spin shows the win below, and themes have their counters above. It hides a symbol
+/// that has won only when all of that row have.
 Vec2 SlotBoardManager::takePrizePlace()
 {
-    constexpr int kFromMiddle[] = {0, 2, -2, 1, -1}; // they are larger than symbols
-    int columns = spinLayer->columnCount(), aside = kFromMiddle[prizes_++ % std::ssize(kFromMiddle)];
-    const BaseSlotCol& column = *spinLayer->spins(std::clamp((columns + 1) / 2 + aside, 1, columns));
+    static constexpr int kFromMiddle[] = {0, 2, -2, 1, -1}; // they are larger than symbols
+    constexpr int kPlaces = std::ssize(kFromMiddle);
+    auto nextColumn = [this, columns = spinLayer->columnCount()] {
+        return std::clamp((columns + 1) / 2 + kFromMiddle[prizes_++ % kPlaces], 1, columns);
+    };
+    const auto& won = slotDataManager.getWinPosList();
+    int col = nextColumn();
+    for (int left = kPlaces; left > 0 && std::ranges::count(won, BoardCell{col, 1}); --left)
+        col = nextColumn();
+    const BaseSlotCol& column = *spinLayer->spins(col);
     return column.cell(0).parent()->toWorld(column.getCellPos(1));
 }
 

@@ -371,7 +371,7 @@ void ChallengeControl::showChallengeToken(Node& token_node)
 void ChallengeControl::showMissedToken()
 {
     auto theme = CurrentScene::getThemeCtl<BaseSlotControl>();
-    if (!canShowToken() || !theme || theme->isInFG() || isGuideMode() == ChallengeGuideMode::Star) return;
+    if (!canShowToken() || !theme || theme->isInFG()) return;
     tokenShowFlag = Ports::Challenge::kTokenShown;
     tryCollectToken(theme->takePrizePlace());
     EventCenter::pushEvent(EVENTNAMES::CHALLENGE::START_ADD_PROGRESS);

@@ -61,8 +61,11 @@ public:
     MirtQueue<TokenRecord> queue;
     /// The header counts crowns, or is about to. Their prizes slide out over what lies below it.
     bool isCollecting() const;
-    /// A queued record waits for its crown to be shown.
-    bool canShowToken() const { return needShowToken && !queue.isEmpty(); }
+    /// A queued record waits for its crown to be shown. The star guide's have none.
+    bool canShowToken() const
+    {
+        return needShowToken && !queue.isEmpty() && isGuideMode() != ChallengeGuideMode::Star;
+    }
     void activeShowToken() { needShowToken = true; }
     void resetShowToken() { needShowToken = false; }
     /// Set to Ports::Challenge::kTokenShown by whoever has shown the crown, before tryCollectToken.

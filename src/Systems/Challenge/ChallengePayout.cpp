@@ -34,6 +34,13 @@ Value ChallengePayout::listOf(const Value& record)
         if (record["extra_prize_list"][step] && record["extra_ts_list"][step])
             list.add(challenge.converted(record["extra_prize_list"][step]));
     }
+    for (const auto& [key, paid] :
+         record.fields()) { // a game's booster pays more than the ladder has promised
+        double promised = 0;
+        for (const Value& entry : list.list()) promised += entry[key].number();
+        bool isMore = key.text().ends_with("_token") && promised > 0 && paid.number() > promised;
+        if (isMore) list.add({{key, paid.number() - promised}});
+    }
     return list;
 }
 

@@ -1,5 +1,6 @@
 #include "src/Systems/CommonUI/CommonGuideNode.h"
 
+#include "engine/scene/LateTap.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "src/HControllers/Jukebox.h"
@@ -44,7 +45,10 @@ void CommonGuideNode::countDown(const Guide& guide)
 {
     if (guide.delay_time <= 0) return;
     double seconds = guide.count_down_pos ? HandsFree::patience(*this, guide.delay_time) : guide.delay_time;
-    run(sequence(delay(seconds), call([this] { endGuide(); })));
+    run(sequence(delay(seconds), call([this] {
+                     LateTap::onClose();
+                     endGuide();
+                 })));
     if (!guide.count_down_pos) return;
     auto& number = content().add(std::make_shared<Label>("commonfonts/Glober_Heavy.ttf", 40));
     number.setName("guideCountDown");

@@ -2,7 +2,9 @@
 
 #include "engine/draw/Particles.h"
 #include "engine/draw/Sprite.h"
+#include "engine/scene/LateTap.h"
 #include "engine/scene/Screen.h"
+#include "engine/scene/Stage.h"
 #include "engine/text/Label.h"
 #include "rules/Slots/WinTiers.h"
 #include "src/Common/FONTS.h"
@@ -144,7 +146,9 @@ void BigWinDisplay::closeAfter(double seconds)
     auto leave = [this] {
         auto closed = std::move(win_.closed);
         removeFromParent();
-        closed();
+        Stage::shared().touches().onChange();
+        LateTap::onClose();
+        if (closed) closed();
     };
     run(sequence(delay(seconds), call([this] { isClosing_ = true; }), fadeOut(0.25), call(leave)),
         kWinFlowTag);

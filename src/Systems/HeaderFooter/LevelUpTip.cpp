@@ -37,7 +37,7 @@ void LevelUpTip::next()
     if (bonus->max_bet)
         tip.need<Label>("board_node.extra_node.bet_label").setText(FONTS::format(*bonus->max_bet, true));
     else
-        tip.need("board_node.tip_bg").setSize({268, 116});
+        tip.need("board_node.tip_bg").setSize({268, 100});
 
     tip.component<Animation>()->onEvent([this](const std::string& event) {
         if (event == "on_hide_coins_sp") pay(true);

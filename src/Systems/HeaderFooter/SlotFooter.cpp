@@ -21,7 +21,6 @@
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/LabelNumRoll.h"
 #include "src/UI/Panel.h"
-#include "src/UI/Popup/HandsFree.h"
 #include "src/UI/Popup/OnScreen.h"
 #include "src/UI/Popup/PopupController.h"
 
@@ -138,17 +137,15 @@ void SlotFooter::onConfirmKey()
 {
     if (OnScreen::isTaken(Layer::Dialog) || OnScreen::isTaken(Layer::Cover)) return;
     if (bigWin_) return bigWin_->skip();
+    if (Stage::shared().touches().isTooSoon(spin_->worldCenter())) return;
     if (Value action = keyOwner_["touch_func"]) return void(action());
     BackKey::tap(*spin_);
 }
 
-/// A tap on the reels. During auto spin, one that comes just after a window has gone on by itself, or after a
-/// big win, was meant for that, and in free games it hurries them: neither ends auto spin.
+/// A tap on the reels. In free games during auto spin it hurries them, and does not end auto spin.
 void SlotFooter::copySpinBtnEvent()
 {
-    constexpr double kLateTap = 1;
     if (!spin_->isTouchable()) return;
-    if (isAuto_ && std::min(HandsFree::reelsFreeFor(), Clock::now() - bigWinLeftAt_) < kLateTap) return;
     if (isAuto_ && isFree_) return counted_ ? endCount() : theme_->touchSpinBtnEnded();
     onSpinTouch(Button::Phase::Began);
     onSpinTouch(Button::Phase::Ended);
@@ -394,10 +391,6 @@ void SlotFooter::endCount()
 /// come after it. The challenge's token appears above the display, beside its hint.
 void SlotFooter::showBigWin(BigWinDisplay::Win win)
 {
-    win.closed = [this, closed = std::move(win.closed)] {
-        bigWinLeftAt_ = Clock::now();
-        if (closed) closed();
-    };
     constexpr int kAboveAll = 20;
     constexpr Vec2 kBesideHint{200, 0};
     bigWin_ = Handle<BigWinDisplay>(add(std::make_shared<BigWinDisplay>(std::move(win)), kAboveAll));

@@ -97,7 +97,6 @@ private:
     double wonBets_ = 0; // the win being counted up, in bets
     double shownBet_ = 0;
     double autoStoppedAt_ = -1; // when the player last pressed STOP during auto spin
-    double bigWinLeftAt_ = -1;
     bool isAuto_ = false, isFree_ = false, isTouchOurs_ = false;
     bool isMaxBet_ = false, isNewAtLevelTwo_ = false;
 };

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/draw/ColorLayer.h"
 #include "engine/scene/Crossfade.h"
+#include "engine/scene/LateTap.h"
 #include "engine/scene/Rehearsal.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/Stage.h"
@@ -147,6 +148,7 @@ void CreatorNode::hide()
     ThemePause::resumeAllActionsOnNode(*this); // what covers it may wait for that
     mark("isHiding", true);
     Stage::shared().touches().onChange();
+    LateTap::onClose();
     enableButtons(false);
     showSceneBehind();
     onClose();

@@ -1,6 +1,7 @@
 #include "src/Systems/Achievement/Finish/AchievementFinishSmallDialog.h"
 
 #include "engine/draw/Sprite.h"
+#include "engine/scene/LateTap.h"
 #include "engine/scene/Screen.h"
 #include "engine/widgets/ProgressBar.h"
 #include "src/Common/ClassRegistry.h"
@@ -116,6 +117,7 @@ void AchievementFinishSmallDialog::onScreenResize()
 void AchievementFinishSmallDialog::hide()
 {
     if (!std::exchange(isShowing_, false)) return;
+    LateTap::onClose(need("root.btn_scroll"));
     isAutoShowing_ = false;
     stopAll();
     mark("isHiding", true); // a dialog that opens now does not pause it

@@ -12,6 +12,7 @@
 #include "src/Systems/Activity/MiniGame/MiniGameController.h"
 #include "src/Systems/Activity/MiniGame/MiniGameEvents.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
+#include "src/Systems/Challenge/ChallengeControl.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
 #include "src/UI/Labels/CountDownLabel.h"
@@ -51,9 +52,11 @@ BaseMiniGameSideBar::BaseMiniGameSideBar(MiniGameController& game, const Value& 
     registerRedPoint({.func = [this] { return _isUnlock() ? ActCtrl.getIconMark() : 0; },
                       .red_scale = 0.77f,
                       .relate_node = &root()});
-    play_.onTokensShown = [this](double token, double share) {
-        checkShowSidebarTip(token, share);
-        showSidebarTip();
+    play_.onEarned = [this](double tokens) {
+        countIn(tokens, [this, tokens] {
+            checkShowSidebarTip(play_.shownToken(), tokens);
+            showSidebarTip();
+        });
     };
     play_.onDrained = [this] { startChangeAction(); };
 
@@ -82,7 +85,7 @@ void BaseMiniGameSideBar::listen()
         on(event, [this] { changeSideBarState(); });
     on(THEME::SPIN_START, [this] {
         changeSideBarState();
-        if (!isFlyingFromChallenge()) rollTokenNum(); // tokens whose flight has never come
+        rollTokenNum(); // tokens whose flight has never come
     });
     on(THEME::SYSTEM_SPIN_END, [this] { showSidebarTip(); });
     on(ACTIVITY_C::ON_CHOOSE_MUL, [this] { initCornerNode(); });
@@ -241,8 +244,8 @@ void BaseMiniGameSideBar::stopChangeAction(bool show_time_node)
 void BaseMiniGameSideBar::prepareForFlyToken(const SpinGain& gain)
 {
     if (gain.progress > 0)
-        play_.addTokenProgressOrder({gain, ActCtrl.getToken(), ActCtrl.getTokenProgress()});
-    else if (!isFlyingFromChallenge())
+        play_.addTokenProgressOrder({gain, ActCtrl.getTokenProgress()});
+    else
         rollTokenNum(); // nothing will fly
 }
 
@@ -256,8 +259,6 @@ void BaseMiniGameSideBar::onSidebarAction(Once<> callback)
 
 void BaseMiniGameSideBar::onReelTokenArrived(const Once<>& callback)
 {
-    if (play_.shownToken() == ActCtrl.getToken())
-        play_.setToken(ActCtrl.getToken() - preparedChallengeFlight().delta_count);
     // The closed sidebar pauses its icons, and would play all those spins when it opens.
     if (!isTemp) isSidebarClosed_ ? play_.skip() : play_.addTokenProgress();
     playRestOfAction(callback);
@@ -268,32 +269,44 @@ void BaseMiniGameSideBar::playRestOfAction(const Once<>& callback)
 {
     SidebarItem::onSidebarAction(
         [this, callback, hasLadderTokens = preparedChallengeFlight().delta_count > 0] {
-            if (hasLadderTokens) {
-                play_.releaseChallengeTokens();
-                rollTokenNum();
-            }
+            if (hasLadderTokens) rollTokenNum();
             callback();
         });
 }
 
 void BaseMiniGameSideBar::onFlyTokenStart(const ChallengeFlight& tokens)
 {
-    if (play_.isIdle()) play_.setToken(ActCtrl.getToken() - tokens.delta_count);
+    double before = ActCtrl.getToken() - tokens.delta_count;
+    if (play_.shownToken() > before) play_.setToken(before);
 }
 
 void BaseMiniGameSideBar::challengeFlyCallback(const ChallengeFlight& landed)
 {
-    play_.releaseChallengeTokens();
+    countIn(landed.delta_count);
     checkShowSidebarTip(ActCtrl.getToken(), landed.delta_count);
     updateWithData();
     if (!isTemp && landed.from != CHALLENGE_FLY_TOKEN_FROM::CHEST) showSidebarTip();
 }
 
-/// While spins are played, the count is left to them.
+/// The game may have more already, whose flight is yet to come.
+void BaseMiniGameSideBar::countIn(double tokens, std::function<void()> counted)
+{
+    showToken(std::min(ActCtrl.getToken(), play_.shownToken() + tokens), std::move(counted));
+}
+
+/// Shows all that the game has, unless some is still on its way.
 void BaseMiniGameSideBar::rollTokenNum()
 {
-    if (!play_.isIdle() || play_.shownToken() == ActCtrl.getToken()) return;
-    isSidebarClosed_ ? play_.setToken(ActCtrl.getToken()) : play_.rollToken(ActCtrl.getToken());
+    bool isMoreToCome =
+        !play_.isIdle() || isFlyingFromChallenge() || ChallengeControl::getInstance().isCollecting();
+    if (!isMoreToCome && play_.shownToken() != ActCtrl.getToken()) showToken(ActCtrl.getToken());
+}
+
+void BaseMiniGameSideBar::showToken(double token, std::function<void()> shown)
+{
+    if (!isSidebarClosed_) return play_.rollToken(token, std::move(shown));
+    play_.setToken(token);
+    if (shown) shown();
 }
 
 void BaseMiniGameSideBar::showStoredValues()

@@ -58,7 +58,9 @@ private:
 
     void onReelTokenArrived(const Once<>& callback);
     void playRestOfAction(const Once<>& callback);
+    void countIn(double tokens, std::function<void()> counted = {});
     void rollTokenNum();
+    void showToken(double token, std::function<void()> shown = {});
     void showStoredValues();
     void clearQueueAndUpdateProgress();
 

@@ -7,9 +7,8 @@
 class MiniGameIcon {
 public:
     struct SpinGain {
-        double progress = 0;    // in percent of the bar
-        double token = 0;       // paid because the bar has filled
-        double delta_token = 0; // paid by the challenge ladder
+        double progress = 0; // in percent of the bar
+        double token = 0;    // paid because the bar has filled
     };
 
     /// The reels have stopped, and the icon's action is queued.

@@ -126,7 +126,7 @@ void MiniGameTokens::onBatchSpin(const Value& reply)
     MiniGameIcon::SpinGain fromBar = gainOf(reply);
     double fromLadder =
         ladder[format("%d_token", getActId())].number(ladder[descriptor().tokenKey()].number());
-    if (fromBar.progress > 0) gain_ = {fromBar.progress, fromBar.token, fromLadder};
+    if (fromBar.progress > 0) gain_ = fromBar;
     tokensSinceCheck_ += fromBar.token + fromLadder;
 
     Value block = reply["activity_data_updated"][std::to_string(getActId())];

@@ -25,7 +25,7 @@ TokenBarPlay::TokenBarPlay(Node& parts)
 
 double TokenBarPlay::shownToken() const
 {
-    return LabelNumRoll::of(count_).nrCurValue();
+    return LabelNumRoll::of(count_).nrEndNum();
 }
 
 void TokenBarPlay::setToken(double token)
@@ -40,12 +40,6 @@ void TokenBarPlay::rollToken(double token, std::function<void()> arrived)
     LabelNumRoll::of(count_).nrStartRoll({}, std::max(0.0, token), kCountRoll, [arrived] {
         if (arrived) arrived();
     });
-}
-
-void TokenBarPlay::releaseChallengeTokens()
-{
-    playing_.delta_token = 0;
-    for (Entry& entry : queue) entry.delta_token = 0;
 }
 
 // --- The bar ---
@@ -70,9 +64,8 @@ void TokenBarPlay::skip()
     if (queue.empty()) return;
     double earned = 0;
     for (const Entry& entry : queue) earned += entry.token;
-    playing_ = queue.back();
-    reset(target(), playing_.finalPercent);
-    if (earned > 0) onTokensShown(target(), earned);
+    reset(shownToken(), queue.back().finalPercent);
+    if (earned > 0) onEarned(earned);
 }
 
 void TokenBarPlay::addTokenProgress()
@@ -94,20 +87,14 @@ void TokenBarPlay::play()
     double from = finalProgress, total = std::floor(from + playing_.progress + 1e-6);
     int bars = static_cast<int>(std::min(total / 100, kMostBars));
     std::vector<Action> steps;
-    for (int left = bars - 1; left >= 0; --left)
-        steps.push_back(
-            sequence(fill(std::exchange(from, 0), 100),
-                     call([this, left, share = playing_.token / bars] { onBarFull(left, share); }),
-                     delay(kBarSettle)));
+    auto onBarFull = [this, bars] {
+        showPercent(0);
+        if (playing_.token > 0) onEarned(playing_.token / bars);
+    };
+    for (int bar = 0; bar < bars; ++bar)
+        steps.push_back(sequence(fill(std::exchange(from, 0), 100), call(onBarFull), delay(kBarSettle)));
     steps.push_back(sequence(fill(from, std::fmod(total, 100)), call([this] { finishEntry(); })));
     parts_.run(sequenceOf(std::move(steps)), TAG_REPEAT);
-}
-
-void TokenBarPlay::onBarFull(int barsLeft, double share)
-{
-    showPercent(0);
-    double token = target() - share * barsLeft;
-    rollToken(token, [this, token, share] { onTokensShown(token, share); });
 }
 
 void TokenBarPlay::finishEntry()
@@ -115,6 +102,5 @@ void TokenBarPlay::finishEntry()
     progressing = false;
     showPercent(finalProgress = playing_.finalPercent);
     if (hasWaiting()) return addTokenProgress();
-    if (shownToken() != target()) rollToken(target());
     onDrained();
 }

@@ -13,9 +13,8 @@ class Node;
 /// the bar fills, and each full bar rolls the count up.
 class TokenBarPlay {
 public:
-    /// The reply to the next spin may be stored before an entry is played, so each has its own final values.
+    /// The reply to the next spin may be stored before an entry is played, so each has its own final value.
     struct Entry : MiniGameIcon::SpinGain {
-        double finalToken = 0;
         int finalPercent = 0;
     };
 
@@ -31,24 +30,21 @@ public:
     void reset(double token, int percent);
     bool hasWaiting() const { return !queue.empty(); }
     bool isIdle() const { return queue.empty() && !progressing; }
-    /// The ladder's tokens of the entries so far need no longer be held back from the count.
-    void releaseChallengeTokens();
 
+    /// The count, or what it rolls to.
     double shownToken() const;
     void setToken(double token);
     void rollToken(double token, std::function<void()> arrived = {});
 
-    /// A full bar has raised the count by `share` to `token`.
-    std::function<void(double token, double share)> onTokensShown;
+    /// The bar has earned tokens, which are not in the count yet.
+    std::function<void(double tokens)> onEarned;
     /// The last entry has been played.
     std::function<void()> onDrained;
 
 private:
     void play();
-    void onBarFull(int barsLeft, double share);
     void finishEntry();
     void showPercent(double percent);
-    double target() const { return playing_.finalToken - playing_.delta_token; }
 
     Node& parts_;
     Label &count_, &percent_;

@@ -1,5 +1,6 @@
 #include "src/Systems/ActivitySidebar/Tips/SidebarTipsNode.h"
 
+#include "engine/scene/LateTap.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ProgressBar.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
@@ -55,6 +56,7 @@ void SidebarTipsNode::show()
 void SidebarTipsNode::hide(Reason reason)
 {
     if (!std::exchange(isShow, false)) return;
+    LateTap::onClose(need("root.content_node.bg"));
     stopAll();
     group->onDisable();
     run(sequence(together(moveTo(kTipsSlide, kTipsOutside), fadeOut(kTipsSlide)),
