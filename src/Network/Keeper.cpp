@@ -86,7 +86,7 @@ void takeBlock(const std::string& command, const std::string& name, const Value&
     if (ReplyOrder::getInstance().isOvertaken()) return;
     if (told == false) return store(name, {});
     if (before.isTable() && !told.isTable()) return; // nonsense, or another feature's field of that name
-    Value selected = keeping.select ? keeping.select(told, before) : told;
+    Value selected = keeping.select && told.isTable() ? keeping.select(told, before) : told;
     store(name, after(before, selected, keeping, contains(keeping.wholeIn, command)));
 }
 

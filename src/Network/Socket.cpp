@@ -243,7 +243,10 @@ void Socket::onStateChange(MessageType type, const Value& data)
 
 void Socket::oncmd(const std::string& command, const Value& fields)
 {
-    double asked = isGreeting(command) ? greeted_ : unsendMsg_.command == command ? unsendMsg_.sent : -1;
+    // A quick greeting says nothing of the spin that the server owes.
+    double asked = unsendMsg_.command == command                 ? unsendMsg_.sent
+                   : isGreeting(command) && !unsendMsg_.isPaid() ? greeted_
+                                                                 : -1;
     if (asked >= 0 && Clock::now() - asked < kLongestSilence) patience_ = kLongestSilence;
     if (unsendMsg_.command == command) clearUnfinishedMsg();
     if (Message{command, {}}.isPaid()) abandoned_ = -1;

@@ -16,7 +16,7 @@ struct FirstPurchaseBoosters : Events {
     void lockATheme()
     {
         std::string list = R"([{"theme_id":12002},{"theme_id":1,"need_level":150}])";
-        play({"set user.lobby.themeInfo " + list, R"(answer enter_lobby {"theme_list":)" + list + "}"});
+        play({"set user.lobby.themeInfo " + list, R"(answer enter_lobby {"theme_info":)" + list + "}"});
     }
     /// Both sides hold the mark, as after a first purchase.
     void mark()

@@ -95,6 +95,19 @@ Value Scenario::Line::value()
     return parsed.value;
 }
 
+Value Scenario::Line::valueWithNulls()
+{
+    std::string text = rest(), marked;
+    bool isQuoted = false;
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (text[i] == '"' && (i == 0 || text[i - 1] != '\\')) isQuoted = !isQuoted;
+        bool isNull = !isQuoted && text.compare(i, 4, "null") == 0;
+        marked += isNull ? "\"\\u0000\"" : text.substr(i, 1);
+        if (isNull) i += 3;
+    }
+    return Line(marked).value();
+}
+
 bool Scenario::Line::empty()
 {
     return trim(rest_).empty();

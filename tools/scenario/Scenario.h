@@ -25,6 +25,9 @@ public:
         double number();
         /// Parses the rest of the line as JSON.
         Value value();
+        /// The same, where null says that a field is missing. JSON's own null would say nothing about it, so
+        /// it becomes the text "\0", as GameServer::lay has it.
+        Value valueWithNulls();
         std::string rest();
         bool empty();
 

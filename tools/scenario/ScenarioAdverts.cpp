@@ -32,9 +32,9 @@ void expectMusicVolume(Scenario& scenario, Scenario::Line& line)
     scenario.client();
     auto& audio = AudioControl::getInstance();
     auto music = audio.getCurMusicParams();
-    if (!music) throw std::runtime_error("no music plays");
     auto playing = Sound::shared().playing();
-    double volume = std::ranges::count(playing, music->audioFile) > 0 ? audio.getVolume().value_or(0) : 0;
+    bool isHeard = music && std::ranges::count(playing, music->audioFile) > 0;
+    double volume = isHeard ? audio.getVolume().value_or(0) : 0;
     if (volume != line.number()) throw std::runtime_error("it is " + std::to_string(volume));
 }
 

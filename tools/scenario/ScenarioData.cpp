@@ -13,6 +13,8 @@
 
 bool matches(const Value& found, const Value& wanted)
 {
+    static const Value kMissing(std::string_view("\0", 1));
+    if (wanted.sameAs(kMissing)) return !found.exists();
     if (!wanted.isTable()) return found.sameAs(wanted);
     if (!found.isTable()) return false;
     for (const auto& [key, value] : wanted.fields())
@@ -38,7 +40,7 @@ std::string difference(const Value& found, const Value& wanted)
 void expectData(Scenario&, Scenario::Line& line)
 {
     std::string path = line.word();
-    Value wanted = line.value();
+    Value wanted = line.valueWithNulls();
     std::string found = difference(DataCenter::roots().at(path), wanted);
     if (!found.empty()) throw std::runtime_error(path + found);
 }

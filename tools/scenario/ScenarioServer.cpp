@@ -88,20 +88,6 @@ namespace {
 
 using Line = Scenario::Line;
 
-/// Fields in which null takes one away. JSON's own null would say nothing about it.
-Value changes(const std::string& text)
-{
-    std::string marked;
-    bool isQuoted = false;
-    for (size_t i = 0; i < text.size(); ++i) {
-        if (text[i] == '"' && (i == 0 || text[i - 1] != '\\')) isQuoted = !isQuoted;
-        bool isNull = !isQuoted && text.compare(i, 4, "null") == 0;
-        marked += isNull ? "\"\\u0000\"" : text.substr(i, 1);
-        if (isNull) i += 3;
-    }
-    return Line(marked).value();
-}
-
 /// Takes the earliest message of the command.
 Value takeSent(Scenario& scenario, const std::string& command)
 {
@@ -117,7 +103,7 @@ Value takeSent(Scenario& scenario, const std::string& command)
 void expectSent(Scenario& scenario, Line& line)
 {
     std::string command = line.word();
-    Value wanted = line.empty() ? Value::table() : line.value();
+    Value wanted = line.empty() ? Value::table() : line.valueWithNulls();
     Value message = takeSent(scenario, command);
     if (!message.exists()) throw std::runtime_error(command + " was not sent");
     if (!matches(message[2], wanted)) throw std::runtime_error("it was sent with " + json::write(message[2]));
@@ -179,7 +165,7 @@ const bool serverSteps = [] {
     add("answer", "answer COMMAND FIELDS: the server's next reply has these fields; null takes one away",
         [](Scenario& s, Line& line) {
             std::string command = line.word();
-            s.server().server().lay(command, changes(line.rest()));
+            s.server().server().lay(command, line.valueWithNulls());
         });
     add("refuse", "refuse COMMAND FIELDS: the server does nothing the next time, and answers this",
         [](Scenario& s, Line& line) {

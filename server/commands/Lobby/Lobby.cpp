@@ -16,7 +16,7 @@ Value enterLobby(Call& call)
     Value reply{{"coins", call.player().coins},
                 {"chips", call.player().chips},
                 {"from", call.fields["from"]},
-                {"theme_list", themes()}};
+                {"theme_info", themes()}};
     if (call.fields["from"] != "Balance") return reply;
     reply.set("request_id", call.fields["request_id"].number());
     const Player& player = call.player();

@@ -8,6 +8,8 @@ public:
     /// This build is too old to run, or to enter a theme.
     bool needUpdate(bool isTheme = false) const;
     bool isForceUpdate() const;
+    /// What the server says of the new version: its `title` or `content`. Empty when it says nothing.
+    std::string updateText(const char* field) const { return rules_[field].text(); }
 
     /// While the update dialog is up, the lobby does not open.
     Handle<Node> getUpdateGameDialog() const { return updateDialog_; }

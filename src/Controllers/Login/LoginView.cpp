@@ -19,6 +19,7 @@
 #include "src/UI/Banner.h"
 #include "src/UI/Dialog.h"
 #include "src/UI/InfoPages.h"
+#include "src/UI/Popup/PopupController.h"
 
 static const auto loginViewEntry = ClassRegistry::entryOf<LoginView>("UI/LoginView");
 
@@ -78,6 +79,7 @@ void LoginView::bindButtons()
     onClick("root.bottom_node.platform_node.platform_btn", [this, store] { signIn(store); })
         .need<Label>("label")
         .setText("SAVE WITH " + toUpper(LoginPlatforms::titleOf(store)));
+    onClick("root.bottom_node.email_node.email_btn", [this] { bindEmail(); });
     onClick("root.bottom_node.later_btn", [this] {
         choices_.setVisible(false);
         LoginOffers::rejectFacebookLogin();
@@ -195,13 +197,10 @@ void LoginView::showProgressView()
     choices_.setVisible(false);
 }
 
-/// The e-mail button stays hidden, since the server has no command that binds an address.
 void LoginView::showBtnView()
 {
-    std::vector<const char*> choices;
-    if (canBind(ACCOUNT_PLATFORM::FACEBOOK)) choices.push_back("facebook_node");
+    std::vector<const char*> choices{canBind(ACCOUNT_PLATFORM::FACEBOOK) ? "facebook_node" : "email_node"};
     if (canBind(LoginPlatforms::platformOfStore())) choices.push_back("platform_node");
-    if (choices.empty()) return enter();
     if (choices.size() == 1) choices_.need(choices[0]).setPosition(0, choices_.need("platform_node").y());
     choices.push_back("later_btn");
     offer(choices);
@@ -255,6 +254,16 @@ void LoginView::signIn(const std::string& platform)
     enableButtons(false);
     run(sequence(delay(kLongestWait), call([this] { enableButtons(true); })));
     LoginControl::getInstance().loginPlatform(platform);
+}
+
+void LoginView::bindEmail()
+{
+    PopupController::getInstance().popupDialogDirectly(
+        "bind_email", {}, [self = Handle<LoginView>(*this)](const Value&) {
+            if (!self || !LoginControl::getInstance().isEmailBound()) return;
+            LoginOffers::onChoice();
+            self->goOn();
+        });
 }
 
 void LoginView::onLoginToGame()

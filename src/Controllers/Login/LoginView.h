@@ -34,6 +34,7 @@ private:
     void showAccount();
     void goOn();
     void signIn(const std::string& platform);
+    void bindEmail();
 
     Node& progress_;
     Node& choices_;

@@ -144,7 +144,10 @@ void ActivitySidebarNode::updateTipsView(bool is_download_success)
                  : geometry.inTheme ? roomInTheme()
                  : home             ? home->height()
                                     : 0;
-    if (room > 0) geometry.max_count = std::min(max_count, geometry.countThatFits(room - kFrame));
+    if (int fitting = geometry.countThatFits(room - kFrame); room > 0 && fitting < max_count) {
+        geometry.max_count = fitting;
+        geometry.isCramped = fitting < geometry.count();
+    }
 
     root_.setVisible(slots_.count() > 0 && sidebarCtl().isAvailable());
     if (hasChanged || geometry != column_.geometry()) column_.layOut(geometry, is_download_success);

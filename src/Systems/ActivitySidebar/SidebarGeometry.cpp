@@ -7,7 +7,7 @@ int SidebarGeometry::countThatFits(float window) const
 {
     float needed = 2 * kPadding - kSpacing;
     for (int slot = 0; slot < count(); ++slot)
-        if ((needed += (inTheme ? kIconWidth : heights[slot]) + kSpacing) > window) return std::max(1, slot);
+        if ((needed += heights[slot] + kSpacing) > window) return std::max(1, slot);
     return std::max(1, count());
 }
 
@@ -23,7 +23,7 @@ float SidebarGeometry::top_y() const
     int shown = std::min(count(), max_count);
     if (shown < 1) return 0;
     float usual = 2 * kPadding - kSpacing + static_cast<float>(shown) * (kIconWidth + kSpacing);
-    return std::min(kTallestWindow, inTheme ? usual : kPadding - bottomY(shown));
+    return std::min(kTallestWindow, inTheme && !isCramped ? usual : kPadding - bottomY(shown));
 }
 
 bool SidebarGeometry::scrolls() const

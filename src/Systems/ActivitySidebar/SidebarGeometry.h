@@ -12,8 +12,9 @@ struct SidebarGeometry {
     static constexpr float kIconWidth = 106, kSpacing = 14, kPadding = 11, kTallestWindow = 1052;
 
     std::vector<float> heights;
-    int max_count = 8;    // the slots that the window is sized for
-    bool inTheme = false; // the window is sized as if all slots had the usual height
+    int max_count = 8;      // the slots that the window is sized for
+    bool inTheme = false;   // the window is sized as if all slots had the usual height
+    bool isCramped = false; // unless there is no room for all, since a cut slot would not be shown
 
     bool operator==(const SidebarGeometry&) const = default;
 

@@ -6,6 +6,7 @@
 #include "src/Model/PrizeDataGenerator.h"
 #include "src/Systems/Advantisement/AdvantisementControl.h"
 #include "src/Systems/CommonRewards/BenefitsNode.h"
+#include "src/Systems/CommonRewards/PurchaseBtn.h"
 #include "src/Systems/CommonUI/CommonCountDownNode.h"
 #include "src/UI/CreatorUI/CreatorLayout.h"
 #include "src/UI/Labels/CountDownLabel.h"
@@ -43,12 +44,10 @@ private:
     {
         constexpr double kLowestPrice = 0.99;
         Value product = ctl_.getDoubleAdRewardsProduct(), benefits = product["benefits"].deepCopy();
-        double price = product["price"].number(kLowestPrice);
         showCoins(PrizeDataGenerator::getStoreCoins(benefits)["coins"].number());
 
         Node& place = purchase_.need("btn_node");
-        UICommonButton::create(place,
-                               {PurchaseControl::getLocalizationPrice(price), [this] { onClickBuy(); }});
+        PurchaseBtn::sell(place, product, {.touchFunc = [this] { onClickBuy(); }}, kLowestPrice);
         place.add(std::make_shared<BenefitsNode>(benefits), -1).setPosition(0, -53);
 
         auto& countdown = purchase_.need("time_node").add(std::make_shared<CommonCountDownNode>());
@@ -60,6 +59,8 @@ private:
 
     void showCoins(double coins)
     {
+        for (const char* part : {"plus_lbl", "coin_bg", "coin_node"})
+            purchase_.need(part).setVisible(coins > 0);
         Node& amount = purchase_.need("coin_node");
         amount.need<Label>("lbl").setText(FONTS::formatCoinsByCount(coins, 11));
         auto& row = CreatorLayout::on(amount);

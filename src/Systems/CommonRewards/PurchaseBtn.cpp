@@ -21,14 +21,18 @@ UICommonButton& PurchaseBtn::createLargeBtn(Node& parent, const Reward& price,
     return button;
 }
 
-double PurchaseBtn::priceOf(const Value& product)
+double PurchaseBtn::priceOf(const Value& product, double usual)
 {
-    return product["price"].number(STORE_ITEMS::priceOf(product["item_id"].integer()));
+    double told = product["price"].number();
+    if (told > 0) return told;
+    return usual > 0 ? usual : STORE_ITEMS::priceOf(product["item_id"].integer());
 }
 
-void PurchaseBtn::sell(Node& parent, const Value& product, UICommonButton::Options options)
+UICommonButton* PurchaseBtn::sell(Node& parent, const Value& product, UICommonButton::Options options,
+                                  double usual)
 {
-    if (priceOf(product) <= 0) return;
-    options.label_str = PurchaseControl::getLocalizationPrice(priceOf(product));
-    UICommonButton::create(parent, options);
+    double price = priceOf(product, usual);
+    if (price <= 0) return nullptr;
+    options.label_str += PurchaseControl::getLocalizationPrice(price);
+    return &UICommonButton::create(parent, options);
 }

@@ -12,6 +12,7 @@
 #include "src/Network/Pending.h"
 #include "src/Systems/Activity/ActivityCenter/ActivityCenterInfoPage.h"
 #include "src/UI/Banner.h"
+#include "src/UI/Popup/Popup.h"
 
 #include <cmath>
 
@@ -88,6 +89,7 @@ private:
     EditBox* box_ = nullptr;
 };
 
+const Popup<ActivityCenterEmail> emailPopup("bind_email", {"activity_common"});
 const auto emailPage =
     ClassRegistry::entryOf<ActivityCenterEmail>("Systems/Community/Email/ActivityCenterEmail");
 

@@ -98,7 +98,7 @@ Value LobbyThemeControl::themeInfo() const
 
 void LobbyThemeControl::onEnterLobby(const Value& reply)
 {
-    Value themes = Value::table(), told = reply[reply["theme_list"].isTable() ? "theme_list" : "theme_info"];
+    Value themes = Value::table(), told = reply["theme_info"];
     for (const auto& [place, theme] : told.fields())
         if (double id = theme["theme_id"].number(); id >= 1 && id <= INT_MAX) themes.add(theme.deepCopy());
     knownLevel_ = User::getInstance().getLevel();

@@ -36,8 +36,8 @@ private:
         if (day == today()) return state_["is_sign"] == 1 ? Collected : Waiting;
         if (day > today()) return Ahead;
         if (state_["signed_days"].placeOf(day) > 0) return Collected;
-        bool wasOpen =
-            day >= state_["first_day"].integer() && today() - day <= User::getInstance().getRegisterDays();
+        bool wasOpen = state_.has("signed_days") && day >= state_["first_day"].integer() &&
+                       today() - day <= User::getInstance().getRegisterDays();
         return wasOpen ? Missed : TooEarly;
     }
 
@@ -50,7 +50,7 @@ private:
         bool isWaiting = !state_.empty() && state_["is_sign"] != 1;
         button_.setVisible(isWaiting);
         auto& farewell = root().need<Label>("farewell");
-        farewell.setVisible(!isWaiting);
+        farewell.setVisible(!isWaiting && dayCount() > 0);
         farewell.setText(today() < dayCount() ? "Come back tomorrow\nfor your next gift!"
                                               : "That was the last gift.\nThanks for dropping in!");
     }

@@ -3,12 +3,13 @@
 #include "src/Controllers/Purchase/Commodity.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/Systems/CommonRewards/PurchaseBtn.h"
 #include "src/Systems/Store/StoreControl.h"
 #include "src/Systems/Store/StorePack.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/Labels/Known.h"
 #include "src/UI/Labels/LabelTools.h"
 #include "src/UI/Popup/Popup.h"
-#include "src/UI/UICommonButton.h"
 
 namespace {
 
@@ -35,7 +36,7 @@ public:
                 if (self) self->expire(); // the events center goes on with the next deal
             });
         };
-        UICommonButton::create(root().need("buy_node"), {pack.priceText(), buy});
+        PurchaseBtn::sell(root().need("buy_node"), StoreControl::info()[kind.block], {.touchFunc = buy});
     }
 
 protected:
@@ -50,7 +51,8 @@ private:
         pack.showBonus(root().need("bonus"));
         pack.showUsualCoins(root().need<Label>("was"));
         auto& coins = root().need<Label>("coins_node.amount");
-        coins.setText(pack.coinsText());
+        std::string sum = pack.coinsText();
+        Known::show(coins, !sum.empty(), sum, &root().need("coins_node.icon"));
         LabelTools::adaptForTwoElement(root().need("coins_node.icon"), coins, 530);
 
         Rewards extras = Rewards::described(pack.benefits());

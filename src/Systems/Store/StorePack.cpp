@@ -27,7 +27,8 @@ std::string StorePack::priceText() const
 
 std::string StorePack::coinsText() const
 {
-    return formatCoins(PrizeDataGenerator::getStoreCoins(benefits())["coins"].number());
+    double coins = PrizeDataGenerator::getStoreCoins(benefits())["coins"].number();
+    return coins > 0 ? formatCoins(coins) : "";
 }
 
 void StorePack::showBonus(Node& seal) const

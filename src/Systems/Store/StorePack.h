@@ -20,7 +20,7 @@ public:
     Value benefits() const { return record_["benefits"]; }
     double price() const;
     std::string priceText() const;
-    std::string coinsText() const;
+    std::string coinsText() const; // empty for a pack without coins
     /// "best" or "popular" for a pack that wears a ribbon.
     std::string mark() const { return record_["mark"].text(); }
 

@@ -164,12 +164,12 @@ void Wheel::presentFreeGame()
 {
     win_.showField();
     after(2, [this] {
+        host_.stopMusic();
         host_.playSound("WheelBonusMusicTerm");
         win_.showCentre(result_.resultValue);
     });
     after(6.5, [this] { win_.leave(1.2f); });
     after(7, [this] {
-        host_.stopMusic();
         host_.playSound("WheelOutSFX");
         moments_.freeShown();
     });

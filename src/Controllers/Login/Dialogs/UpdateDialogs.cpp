@@ -24,12 +24,28 @@ public:
     {
         addUpdateButton(root().need("btn_Update"));
         root().need("btn_close").setVisible(false);
+        showNews();
         LoginControl::getInstance().setUpdateGameDialog(*this);
     }
 
 protected:
     void playShow() override { root().component<Animation>()->play("open_update01"); }
     bool closesOnBack() const override { return false; }
+
+private:
+    void showNews()
+    {
+        std::vector<Label*> messages; // they share a name
+        for (const auto& child : root().children())
+            if (child->name() == "tips02") messages.push_back(&dynamic_cast<Label&>(*child));
+        for (size_t i = 0; const char* field : {"title", "content"}) {
+            Label& message = *messages.at(i++);
+            std::string news = LoginControl::getInstance().updateText(field);
+            if (news.empty()) continue;
+            message.shrinkToWidth(message.width());
+            message.setText(news);
+        }
+    }
 };
 
 /// There is a newer version.

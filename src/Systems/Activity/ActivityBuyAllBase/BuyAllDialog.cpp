@@ -9,6 +9,7 @@
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/CommonRewards/BenefitsNode.h"
 #include "src/Systems/CommonRewards/CommonRewardLayout.h"
+#include "src/Systems/CommonRewards/PurchaseBtn.h"
 #include "src/Systems/CommonUI/CommonCountDownNode.h"
 #include "src/UI/ActionTools.h"
 #include "src/UI/CreatorUITools.h"
@@ -19,10 +20,7 @@
 
 namespace {
 
-double priceOfProduct(const Value& product)
-{
-    return product["price"].number(4.99);
-}
+constexpr double kUsualPrice = 4.99;
 
 void showCoins(const Value& product, Label& label, Node* icon)
 {
@@ -103,8 +101,8 @@ void BuyAllDialog::initRewardNode(Node& panel, const Value& product, size_t perL
 {
     showCoins(product, panel.need<Label>("node_reward.coins_num"), panel.find("node_reward.coin"));
     auto& regular = panel.need<Label>("price_label");
-    regular.setText(
-        FONTS::formatCoinsByCount(PrizeDataGenerator::getStoreOriginCoins(priceOfProduct(product))));
+    regular.setText(FONTS::formatCoinsByCount(
+        PrizeDataGenerator::getStoreOriginCoins(PurchaseBtn::priceOf(product, kUsualPrice))));
     ActionTools::drawLineOnNode(regular, {.lineDiffLength = 15, .diff_pos = {-7.5f, 0}, .runTime = 0});
 
     Rewards extras = Rewards::described(product["benefits"]);
@@ -115,11 +113,9 @@ void BuyAllDialog::initRewardNode(Node& panel, const Value& product, size_t perL
          .spacing = 14,
          .perLine = perLine,
          .maxWidth = panel.need("bg").width() - 20});
-    buyButtons_.push_back(&UICommonButton::create(
-        panel.need("buy_btn"), {.label_str = PurchaseControl::getLocalizationPrice(priceOfProduct(product)),
-                                .touchFunc = purchaseOf(product, &panel),
-                                .btn_size = 3,
-                                .isCommonSpine = false}));
+    buyButtons_.push_back(PurchaseBtn::sell(
+        panel.need("buy_btn"), product,
+        {.touchFunc = purchaseOf(product, &panel), .btn_size = 3, .isCommonSpine = false}, kUsualPrice));
 }
 
 void BuyAllDialog::initBuyAll(const Value& product)
@@ -129,10 +125,9 @@ void BuyAllDialog::initBuyAll(const Value& product)
     showCoins(product, coins, &root().need("btn_buy.coin"));
     LabelTools::adaptForTwoElement(root().need("btn_buy.coin"), coins, 460);
     holder.add(std::make_shared<BenefitsNode>(product["benefits"]), -1).setPosition(0, -53);
-    buyButtons_.push_back(&UICommonButton::create(
-        holder, {.label_str = "BUY ALL " + PurchaseControl::getLocalizationPrice(priceOfProduct(product)),
-                 .touchFunc = purchaseOf(product),
-                 .is_pop = true}));
+    buyButtons_.push_back(PurchaseBtn::sell(
+        holder, product, {.label_str = "BUY ALL ", .touchFunc = purchaseOf(product), .is_pop = true},
+        kUsualPrice));
 }
 
 std::function<void()> BuyAllDialog::purchaseOf(const Value& product, Node* panel)

@@ -10,12 +10,13 @@
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/Generic/ActivityDress.h"
 #include "src/Systems/CommonRewards/BenefitsNode.h"
+#include "src/Systems/CommonRewards/PurchaseBtn.h"
 #include "src/Systems/CommonUI/CommonCountDownNode.h"
 #include "src/Systems/CommonUI/Multipliers.h"
 #include "src/Systems/Store/StoreControl.h"
 #include "src/UI/ActionTools.h"
+#include "src/UI/Labels/Known.h"
 #include "src/UI/Labels/LabelTools.h"
-#include "src/UI/UICommonButton.h"
 
 namespace {
 
@@ -40,9 +41,7 @@ HolidayDealDialog::HolidayDealDialog(const std::string& name, const Value& data,
 {
     if (layout == kSharedLayout) dressOfferDialog(root(), ActivityLook::of(name));
     Node& buy = root().need("btn_buy");
-    UICommonButton::create(buy,
-                           {PurchaseControl::getLocalizationPrice(deal_["price"].number(kUsualDealPrice)),
-                            [this] { onClickBuy(); }});
+    PurchaseBtn::sell(buy, deal_, {.touchFunc = [this] { onClickBuy(); }}, kUsualDealPrice);
     buy.add(std::make_shared<BenefitsNode>(deal_["benefits"]), -1).setPosition(0, -53);
     // An advert may open the deal while its holiday is not on.
     auto secondsLeft = [name] {
@@ -58,8 +57,8 @@ void HolidayDealDialog::initSelf()
     Node& coins = root().need("coins_node.coins_node");
     auto &was = coins.need<Label>("label_was"), &now = coins.need<Label>("label_now.label_now");
     was.setText(FONTS::formatCoinsByCount(PrizeDataGenerator::getStoreOriginCoins(deal_["price"].number())));
-    now.setText(
-        FONTS::formatCoinsByCount(PrizeDataGenerator::getStoreCoins(deal_["benefits"])["coins"].number()));
+    double sum = PrizeDataGenerator::getStoreCoins(deal_["benefits"])["coins"].number();
+    Known::show(now, sum > 0, FONTS::formatCoinsByCount(sum), &coins.need("label_now.icon"));
     LabelTools::adaptForTwoElement(coins.need("label_now.icon"), now, 560, 1, 20);
     ActionTools::drawLineOnNode(was, {.lineDiffLength = 5, .diff_pos = {-2.5f, 0}, .runTime = 0});
 }
@@ -95,6 +94,7 @@ void HolidayDealDialog::onClickBuy()
         {.item_id = deal_["item_id"].integer(),
          .callback = bought,
          .commodity_info = commodity_,
-         .iconIdx = static_cast<double>(StoreControl::getIconIdx(deal_["price"].number(kUsualDealPrice))),
+         .iconIdx =
+             static_cast<double>(StoreControl::getIconIdx(PurchaseBtn::priceOf(deal_, kUsualDealPrice))),
          .payment_link_coins = deal_.at("benefits.payment_link_coins").number()});
 }
