@@ -7,12 +7,12 @@ TEST(ActivityLook, followsFromTheWordsOfTheName)
     const struct {
         const char *name, *title, *season, *motif, *secondMotif;
     } cases[] = {
-        {"beer_festival_pass_2026", "Beer Festival Pass", "amber", "beer", "ticket"},
+        {"beer_festival_pass_2026", "Beer Festival Pass", "amber", "pretzel", "ticket"},
         {"halloween_sign_2025", "Halloween Daily Gifts", "halloween", "pumpkin", "calendar"},
         {"new_year_signIn", "New Year Daily Gifts", "night", "firework", "calendar"},
         {"labor_day_enter2", "Labor Day", "festival", "hammer", "gift"},
         {"enter_fake_sp_day_mb", "St. Patrick's Day Piggy Bank", "spring", "clover", "pig"},
-        {"xmax_july_shop_2026", "Christmas in July Shop", "summer", "tree", "cart"},
+        {"xmax_july_shop_2026", "Christmas in July Shop", "summer", "snowflake", "cart"},
         {"mb_sale_promo_40053", "Piggy Bank Sale", "love", "pig", "coins"},
         {"pick_one_easter_egg_2026", "Pick an Easter Egg", "spring", "egg", "gift"},
         {"spring_sale", "Spring Sale", "spring", "flower", "coins"},
