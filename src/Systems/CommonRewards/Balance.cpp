@@ -51,10 +51,12 @@ void Balance::forgetReels()
     if (told > 0 && isNeeded) correct();
 }
 
-/// Without a new one, the balance told before no longer holds: the server has booked since then.
+/// Without a new one, the balance told before no longer holds: the server has booked since then. Whether an
+/// empty reply has paid, only the server can tell.
 void Balance::onReels(const Value& reply)
 {
     User::getInstance().serverCoins = reply["coins"].number();
+    if (reply.empty()) correct();
 }
 
 bool Balance::differs(const Value& reply)
