@@ -31,6 +31,7 @@ void layEggs(GameTurn& turn)
     }
     std::vector<int> hideouts = turn.shuffled(EggBoard::kEggs);
     for (int i = 0; i < kChicksOfLevel[turn.level() - 1]; ++i) chicks.add(hideouts[i]);
+    turn.tellCounts({"act_wild", "wheel_token"});
     turn.state.set("map", shells.deepCopy());
     turn.state.set("shell_list", shells);
     turn.state.set("hint_list", hints);

@@ -39,6 +39,7 @@ void lockSafe(GameTurn& turn)
     turn.state.set("map", map);
     turn.state.set("answer", answer);
     turn.state.set("marquee_answer", {});
+    turn.tellCounts({"tool", "misses"});
     turn.secret.set("code", code);
     turn.secret.set("gold", code[Value(turn.call.random().whole(1, length))]);
 }

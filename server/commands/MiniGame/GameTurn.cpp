@@ -69,6 +69,11 @@ bool GameTurn::pay(double plays)
     return true;
 }
 
+void GameTurn::tellCounts(std::initializer_list<const char*> fields) const
+{
+    for (const char* field : fields) state.set(field, state[field].number());
+}
+
 void GameTurn::saveMoves(const char* field, double moves) const
 {
     state.set(field, state[field].number() + moves * multiplier());

@@ -40,6 +40,8 @@ public:
     /// Takes the tokens of so many plays, and counts them for the card-stamp challenge. False, and nothing is
     /// taken, unless the game is open and the player has them.
     [[nodiscard]] bool pay(double plays = 1);
+    /// Tells a player who has none yet that he has 0 of these, for a deal.
+    void tellCounts(std::initializer_list<const char*> fields) const;
     /// Keeps free moves in a field of the state. They are counted as tokens, so that those saved at a low
     /// multiplier are worth no more at a high one.
     void saveMoves(const char* field, double moves) const;

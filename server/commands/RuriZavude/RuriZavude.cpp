@@ -40,6 +40,7 @@ void layFestival(GameTurn& turn)
     turn.state.set("map", map);
     turn.state.set("pos", 0);
     turn.state.set("hat_disconnection", Value::table());
+    turn.tellCounts({"rocket", "wing"});
 }
 
 void priceWings(const GameTurn& turn)

@@ -100,6 +100,6 @@ void HotelRoomDialog::showPrize(Node& node, const Value& prize)
     double coins = Rewards::described(prize).amountOf(RewardKind::Coins);
     Known::show(node.need<Label>("coins"), coins > 0, FONTS::formatByCount4(coins, 5, true),
                 &node.need("coin"));
-    Known::show(node.need<Label>("wishes"), prize.has("wishes"),
+    Known::show(node.need<Label>("wishes"), prize["wishes"].number() > 0,
                 FONTS::format(prize["wishes"].number(), true), &node.need("star"));
 }
