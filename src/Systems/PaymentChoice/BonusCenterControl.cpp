@@ -22,7 +22,8 @@ bool BonusCenterControl::isShowBonusCenterDialog(int64_t storeId) const
 {
     Value terms = DataCenter::get("user.payment_link_buy"); // a server need not set any
     bool opensLinks = Device::shared().isIOS() || Device::shared().isAndroidPlatform();
-    return opensLinks && terms["open"].number(1) == 1 && STORE_ITEMS::priceOf(storeId) >= terms["min_price"].number();
+    return opensLinks && terms["open"].number(1) == 1 &&
+           STORE_ITEMS::priceOf(storeId) >= terms["min_price"].number();
 }
 
 void BonusCenterControl::openBonusCenterDialog(const Value& data, const Once<bool>& chosen)
