@@ -34,8 +34,8 @@ Value ChallengePayout::listOf(const Value& record)
         if (record["extra_prize_list"][step] && record["extra_ts_list"][step])
             list.add(challenge.converted(record["extra_prize_list"][step]));
     }
-    for (const auto& [key, paid] :
-         record.fields()) { // a game's booster pays more than the ladder has promised
+    // A game's booster pays more tokens than the ladder has promised.
+    for (const auto& [key, paid] : record.fields()) {
         double promised = 0;
         for (const Value& entry : list.list()) promised += entry[key].number();
         bool isMore = key.text().ends_with("_token") && promised > 0 && paid.number() > promised;

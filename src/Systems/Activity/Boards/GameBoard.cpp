@@ -363,8 +363,9 @@ void GameBoard::leaveLevel(Outcome outcome)
 {
     if (outcome == Outcome::Round) {
         showFrame();
-        showState();                     // what is still drawn offers prizes that are collected
-        if (!game_.checkResumeFeature()) // its free games come first, as soon as the board has settled
+        showState(); // what is still drawn offers prizes that are collected
+        // Free games that it has won come first, as soon as the board has settled.
+        if (!game_.checkResumeFeature())
             return openOver("REPLAY_DIALOG", {},
                             [this](const Value& choice) { choice == "later" ? close(true) : settle(); });
     }
