@@ -62,7 +62,7 @@ TEST(ProposedBet, isOneThatTheThemeOffers)
     EXPECT_EQ(bettor.ask("enter_theme", {{"theme_id", 12002}})["default_bet"].number(), 1e4);
 }
 
-TEST(ProposedBet, keepsTheShareThatThePlayerHasSetAndNotWhatHeMerelyAccepts)
+TEST(ProposedBet, isTheOneThatThePlayerHasSetAndNotWhatHeMerelyAccepts)
 {
     Bettor bettor;
     bettor.spin(bettor.proposed(1e7));
@@ -74,7 +74,7 @@ TEST(ProposedBet, keepsTheShareThatThePlayerHasSetAndNotWhatHeMerelyAccepts)
     EXPECT_EQ(bettor.proposed(2e7), 2e5);
     bettor.spin(2e5);
     bettor.player().level = 100; // where the usual bet is 2,000,000
-    EXPECT_EQ(bettor.proposed(1e9), 1.2e6);
+    EXPECT_EQ(bettor.proposed(1e9), 5e5);
 }
 
 /// Who can't pay his bet any more goes on with a smaller one, also when he has bought coins meanwhile.

@@ -57,17 +57,19 @@ Value betsOf(const Player& player)
 
 // --- The proposed bet ---
 
-/// Where the share of the usual bet is kept that the player has set himself. The lounge has one of its own.
-const char* chosenShare(const Player& player)
+/// Where the bet is kept that the player has set himself. The lounge has one of its own.
+const char* chosenBet(const Player& player)
 {
-    return player.of("slots")["high"] ? "lounge_share" : "share";
+    return player.of("slots")["high"] ? "lounge_bet" : "chosen_bet";
 }
 
-/// The usual bet, or the player's own share of it, as long as the purse can pay a hundred of them.
+/// The bet that the player has set himself, as long as the purse can pay a hundred of them. Who has set none
+/// gets the usual one, which grows with his level.
 double proposedBet(const Player& player)
 {
-    double wanted =
-        std::round(player.of("slots")[chosenShare(player)].number(1) * Levels::defaultBet(player));
+    Value slots = player.of("slots");
+    double share = slots[slots["high"] ? "lounge_share" : "share"].number(1); // kept by an earlier version
+    double wanted = slots[chosenBet(player)].number(std::round(share * Levels::defaultBet(player)));
     Value bets = betsOf(player);
     bool isFirstHidden = BetRules::isSmallBetHidden(player.level, player.of("slots")["theme"].integer(),
                                                     player.coins, bets[1].number(), bets[2].number());
@@ -83,8 +85,7 @@ double proposedBet(const Player& player)
 void noteBet(const Player& player, double bet)
 {
     Value slots = player.of("slots");
-    if (slots["bet"].number(bet) != bet && !slots["ran_dry"])
-        slots.set(chosenShare(player), bet / Levels::defaultBet(player));
+    if (slots["bet"].number(bet) != bet && !slots["ran_dry"]) slots.set(chosenBet(player), bet);
     slots.set("bet", bet);
 }
 
