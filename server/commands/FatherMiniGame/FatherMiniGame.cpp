@@ -82,16 +82,30 @@ bool isInCode(const GameTurn& turn, int number)
     return turn.secret["code"].placeOf(symbolAt(number)) > 0;
 }
 
-/// A wrong key is warm when one beside, above or below it belongs to the code.
+/// Belongs to the code, and is not found yet.
+bool isSought(const GameTurn& turn, int number)
+{
+    return isInCode(turn, number) && turn.state["map"][symbolAt(number)] != kRight;
+}
+
+/// A wrong key is warm when one beside, above or below it is still to be found.
 KeyMark markOf(const GameTurn& turn, int number)
 {
     if (isInCode(turn, number)) return kRight;
     int column = (number - 1) % kKeysInRow;
-    bool isWarm = (column > 0 && isInCode(turn, number - 1)) ||
-                  (column < kKeysInRow - 1 && isInCode(turn, number + 1)) ||
-                  (number > kKeysInRow && isInCode(turn, number - kKeysInRow)) ||
-                  (number + kKeysInRow <= std::ssize(NumberCharMap) && isInCode(turn, number + kKeysInRow));
+    bool isWarm = (column > 0 && isSought(turn, number - 1)) ||
+                  (column < kKeysInRow - 1 && isSought(turn, number + 1)) ||
+                  (number > kKeysInRow && isSought(turn, number - kKeysInRow)) ||
+                  (number + kKeysInRow <= std::ssize(NumberCharMap) && isSought(turn, number + kKeysInRow));
     return isWarm ? kWarm : kCold;
+}
+
+/// Warm keys cool down when the last one that they touch is found.
+void coolKeys(const GameTurn& turn)
+{
+    for (int number = 1; number <= std::ssize(NumberCharMap); ++number)
+        if (Value marks = turn.state["map"]; marks[symbolAt(number)] == kWarm)
+            marks.set(symbolAt(number), markOf(turn, number));
 }
 
 /// The gold symbol runs the marquee, whose prize waits until it is collected.
@@ -121,6 +135,7 @@ Value guessCode(Call& call)
     KeyMark mark = markOf(turn, static_cast<int>(NumberCharMap.find(symbol.text()) + 1));
     turn.state["map"].set(symbol, mark);
     if (mark == kRight) {
+        coolKeys(turn);
         findSymbol(turn, symbol);
     } else if (double misses = turn.state["misses"].number() + 1; misses < kMissesPerTool) {
         turn.state.set("misses", misses);

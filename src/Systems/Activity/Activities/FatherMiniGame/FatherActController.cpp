@@ -52,7 +52,7 @@ FatherActController::FatherActController() : MiniGameController(describeCodeGues
     BoardKit::install(
         *this, [this](const Value& data) { return std::make_shared<FatherMainDialog>(*this, data); },
         {{"key_right.png", "Each key is one guess. Find all symbols of the code to open the safe."},
-         {"key_warm.png", "An orange key is wrong, but one that touches its side belongs to the code."},
+         {"key_warm.png", "An orange key is wrong, but one that touches its side is still to be found."},
          {"tool.png", "Wrong guesses earn a stethoscope, which rules out three keys for free."}});
 }
 
