@@ -97,8 +97,7 @@ void ChallengePanel::showLevel(Node& row, int level, size_t columns) const
     bool isNext = level == game_.getCurLevel(), isCollected = level < game_.getCurLevel();
     bool isReached = !told.exists() || level <= challenge_.reachedLevels();
     bool isDue = isNext && isReached && (!challenge_.paysAllAtOnce || dueLevels() == 1);
-    row.need<Label>("name").setText(level == game_.getMaxLevel() ? "GRAND\nPRIZE"
-                                                                 : format("LEVEL %d", level));
+    row.need<Label>("name").setText(GameLevelsDialog::nameOf(game_, level));
     std::string reached = told ? format("%.0f / ", std::min(told.number(), target)) : "";
     row.need<Label>("count").setText(
         isCollected || isDue ? "" : reached + format("%.0f\n%s", target, challenge_.unit.c_str()));

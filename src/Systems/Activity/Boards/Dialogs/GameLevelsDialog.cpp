@@ -36,12 +36,18 @@ GameLevelsDialog::List GameLevelsDialog::listOf(const MiniGameController& game)
     return list;
 }
 
+std::string GameLevelsDialog::nameOf(const MiniGameController& game, int level)
+{
+    if (level > game.getMaxLevel()) return "GRAND\nPRIZE";
+    bool isGrand = level == game.getMaxLevel() && !game.descriptor().listsGrandPrize;
+    return "LEVEL " + std::to_string(level) + (isGrand ? "\nGRAND PRIZE" : "");
+}
+
 void GameLevelsDialog::showLevel(Node& cell, int level, size_t columns, float height) const
 {
     constexpr float kGap = 8;
     CreatorUITools::getInstance().createUi("game_boards/ui/level_row", cell);
-    bool isGrand = level == game.getMaxLevel() + game.descriptor().listsGrandPrize;
-    cell.need<Label>("name").setText(isGrand ? "GRAND\nPRIZE" : "LEVEL " + std::to_string(level));
+    cell.need<Label>("name").setText(nameOf(game, level));
     cell.need<Label>("name").setLineHeight(std::max(27.f, 0.29f * height));
     cell.need("bg").setSize({cell.need("bg").width(), height - kGap});
     cell.need("current").setSize({cell.need("current").width(), height + 2});

@@ -13,6 +13,8 @@ public:
         size_t columns; // of the levels' prizes, for CommonRewardLayout
     };
     static List listOf(const MiniGameController& game);
+    /// As the board counts: the grand prize is the last level's, or comes after it.
+    static std::string nameOf(const MiniGameController& game, int level);
 
 private:
     void showLevel(Node& cell, int level, size_t columns, float height) const;
