@@ -50,13 +50,16 @@ void HotelBoard::showState()
         .need<Sprite>("house.hall")
         .setPicture(hotel_.getPicturePath(isHighEnd ? "hall_gold.png" : "hall.png"));
     stage().need<Label>("house.floor").setText(format(isHighEnd ? "SUITES - FLOOR %d" : "FLOOR %d", floor));
+    stage().need("house.doors").removeAllChildren();
+    Value doors = hotel_.state()["door"];
+    int played = 0;
+    for (const Value& door : doors.list()) played += door[1] == "detective" || door[1] == "firework";
     stage()
         .need<Label>("house.hint")
         .setText(hotel_.getUnfinishedDoorGame() ? "A game is waiting for you!"
-                 : isHighEnd                    ? "Both bonus games are on this floor!"
+                 : isHighEnd && played == 0     ? "Both bonus games are on this floor!"
+                 : isHighEnd && played == 1     ? "One more bonus game is on this floor!"
                                                 : "Which door hides the lift?");
-    stage().need("house.doors").removeAllChildren();
-    Value doors = hotel_.state()["door"];
     if (auto places = NewYearConfig::doorPosConfig.find(doors.length());
         places != NewYearConfig::doorPosConfig.end())
         for (int pos = 0; Vec2 place : places->second) ++pos, addDoor(pos, place, doors[pos]);

@@ -89,7 +89,10 @@ void NewYearController::installScreens()
     addHotelDialog<HotelWishDialog>(*this, "LOTTERY_WISH_DIALOG");
     addHotelDialog<HotelResultDialog>(*this, "LOTTERY_RESULT_DIALOG");
     for (const char* key : {"MATH_SUCCESS_DIALOG", "FIREWORK_REWARD_DIALOG"})
-        addHotelDialog<GamePrizeDialog>(*this, key);
+        addDialog(key, [this](const Value& data) {
+            Reward wishes{RewardKind::GameItem, data["wishes"].number(), "wish"};
+            return std::make_shared<GamePrizeDialog>(*this, data, Rewards{wishes});
+        });
     addDialog("FIREWORK_FAIL_DIALOG", [this](const Value&) {
         return std::make_shared<GameNoticeDialog>(
             *this, GameNoticeDialog::Notice{"A DUD!",
