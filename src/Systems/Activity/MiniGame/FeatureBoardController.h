@@ -15,7 +15,6 @@ struct FeatureBoardDescriptor : MiniGameDescriptor {
     bool hasLobbyTransition = true;    // plays when the player comes back from it
     bool leavesWithoutState = false;   // the reply to `collectCommand` need not tell the event's own
     bool comesBackToInbox = false;     // after free games of the inbox, while the event's mail has more
-    std::string boostText; // what the switch buys, as a sentence; empty for an event without a switch
 };
 
 /// Base of the events whose boards win features: free games in a reward theme of the event's own. The trip

@@ -45,6 +45,8 @@ struct MiniGameDescriptor : ActivityBaseConfig, GameFacts, Keeping {
     enum class Curve { None, Current, Older } curve = Curve::Current;
     int tokensPerMove = 1;    // at X1
     bool spendsTokens = true; // they pay for moves, so frame and rules tell of them
+    /// What the switch beside the reels buys, as a sentence; empty for an event without a switch.
+    std::string boostText = {};
     /// The test group: 1 gets its tokens from spins, 0 from chests and half as many more.
     int abType = 1;
     bool readsAbType = false; // the block's `ab_type` holds over it

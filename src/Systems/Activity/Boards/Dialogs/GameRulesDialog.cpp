@@ -12,6 +12,8 @@ RulesPages::Page tokensPage(const MiniGameController& game)
     if (!game.descriptor().spins.empty() && game.getTargetBet() > 0)
         page.lines[0].text = "Spin any slot at a bet of " + FONTS::format(game.getTargetBet()) +
                              " or more to earn tokens. Higher bets earn more.";
+    if (const std::string& boost = game.descriptor().boostText; !boost.empty())
+        page.lines[0].text = "Spin any slot to earn tokens. With the switch on: " + boost;
     if (TokenShopDialog::hasOffers(game))
         page.lines.push_back({"game_boards/nopack/chips.png",
                               "Chips buy tokens, and boosters that double the next tokens that you win."});
