@@ -316,10 +316,10 @@ void GameTurn::addTokens(double tokens) const
     if (!isOpen()) suggestMultiplier();
 }
 
-/// The highest at which the tokens last for a fifth of the round, or for all of it where none are sold.
+/// The highest at which the tokens last for half of the round, or for all of it where none are sold.
 void GameTurn::suggestMultiplier() const
 {
-    double moves = game.movesOfRound() / (game.rules.sellsTokens ? 5 : 1);
+    double moves = game.movesOfRound() / (game.rules.sellsTokens ? 2 : 1);
     std::vector<int> multipliers = game.multipliers();
     state.set("suggest_multi", multipliers.front());
     for (int offered : multipliers)

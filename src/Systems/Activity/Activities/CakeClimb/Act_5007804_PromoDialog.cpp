@@ -91,19 +91,28 @@ private:
         size_t columns = 0;
         for (const Value& prize : state["stage_prize"].list())
             columns = std::max(columns, Config::normalizeActFlatPrize(prize).size());
-        for (int stage = 1; stage <= CakeClimbRules::kStages; ++stage)
-            CommonRewardLayout::fill(page_.need("stage_rewards.stage_" + std::to_string(stage) + ".rewards"),
+        for (int stage = 1; stage <= CakeClimbRules::kStages; ++stage) {
+            CommonRewardLayout::fill(stageRow(stage).need("rewards"),
                                      Config::normalizeActFlatPrize(state["stage_prize"][stage]),
                                      {.cell = {.size = 76, .num_scale = 1.1f},
                                       .spacing = -18,
                                       .columns = columns,
                                       .maxWidth = 170});
+            auto& tick = stageRow(stage).add(std::make_shared<Sprite>("game_boards/nopack/tick.png"));
+            tick.setName("tick");
+            BoardKit::fitInto(tick, 42).setPosition(-100, 32);
+        }
         for (int place = 1; place <= 3; ++place)
             fillPodiumRow(page_.need("podium_rewards.podium_" + std::to_string(place) + ".rewards"),
                           Config::normalizeActFlatPrize(state["stage_rank_prize"][place]));
         CommonRewardLayout::fill(page_.need("gifts.empty.daily_gift"),
                                  Config::normalizeActFlatPrize(state["daily_gift"]),
                                  {.cell = {.size = 104}, .spacing = 2, .perLine = 5, .maxWidth = 210});
+    }
+
+    Node& stageRow(int stage) const
+    {
+        return page_.need("stage_rewards.stage_" + std::to_string(stage));
     }
 
     /// In one low line: the coins, then the other rewards with their counts beside them.
@@ -161,6 +170,8 @@ private:
     void showProgress(double before, double now)
     {
         int stage = cake_.deriveClimbStageByToken(now);
+        for (int won = 1; won <= CakeClimbRules::kStages; ++won)
+            stageRow(won).need("tick").setVisible(won <= stage);
         bool isOnTop = stage == CakeClimbRules::kStages;
         double target = cake_.getStageTokenTarget(std::min(stage, CakeClimbRules::kStages - 1));
         auto share = [target](double count) { return target > 0 ? 100 * count / target : 0; };
