@@ -36,8 +36,8 @@ bool canGoOn(CreatorNode& window)
 } // namespace
 
 HandsFree::HandsFree()
-    : line_(add(std::make_shared<ColorLayer>(Color{255, 224, 138}, Size{Screen::kDesignWidth, 8}))),
-      coveredAt_(Clock::now())
+    : groove_(add(std::make_shared<ColorLayer>(Color{20, 11, 46}, Size{1, 16}))),
+      line_(add(std::make_shared<ColorLayer>(Color{255, 224, 138}, Size{1, 8}))), coveredAt_(Clock::now())
 {
     setName(kName);
     line_.setName("time_left");
@@ -96,12 +96,15 @@ double HandsFree::patience(const Node& countdown, double seconds)
 
 void HandsFree::update(double seconds)
 {
-    if (!waits()) return line_.setVisible(false);
+    bool hasTime = waits();
+    for (Node* part : {&groove_, &line_})
+        part->setVisible(hasTime && (!countdown_ || !countdown_->isShown()));
+    if (!hasTime) return;
     waited_ += seconds;
     double left = std::max(0.0, patience_ - waited_);
-    line_.setVisible(!countdown_ || !countdown_->isShown());
-    line_.setScale(static_cast<float>(left / patience_), 1);
-    line_.setPosition(Screen::center().x, line_.height() / 2);
+    groove_.setScale(Screen::width(), 1);
+    line_.setScale(static_cast<float>(left / patience_) * Screen::width(), 1);
+    for (Node* part : {&groove_, &line_}) part->setPosition(Screen::center().x, groove_.height() / 2);
     if (left == 0) goOn(*window_);
 }
 

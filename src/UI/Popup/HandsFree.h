@@ -44,7 +44,7 @@ private:
     bool waits();
     void goOn(Node& window);
 
-    Node& line_;              // runs out while a window waits that has no countdown of its own
+    Node &groove_, &line_;    // runs out while a window waits that has no countdown of its own
     double nextPatience_ = 0; // for what opens while the reels are covered
     double coveredAt_;        // when a window lay over the reels last, on the clock
     double heardTouch_ = -1;
