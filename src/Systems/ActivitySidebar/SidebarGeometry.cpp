@@ -5,10 +5,17 @@
 
 int SidebarGeometry::countThatFits(float window) const
 {
-    float needed = 2 * kPadding - kSpacing;
-    for (int slot = 0; slot < count(); ++slot)
-        if ((needed += heights[slot] + kSpacing) > window) return std::max(1, slot);
-    return std::max(1, count());
+    int fitting = 1;
+    while (fitting < count() && windowFor(fitting + 1) <= window) ++fitting;
+    return fitting;
+}
+
+float SidebarGeometry::windowFor(int slots) const
+{
+    float tallest = 0;
+    for (int first = 1; first + slots - 1 <= count(); ++first)
+        tallest = std::max(tallest, topY(first) - bottomY(first + slots - 1));
+    return 2 * kPadding + tallest;
 }
 
 float SidebarGeometry::topY(int slot) const
@@ -22,8 +29,9 @@ float SidebarGeometry::top_y() const
 {
     int shown = std::min(count(), max_count);
     if (shown < 1) return 0;
+    if (isCramped) return windowFor(shown);
     float usual = 2 * kPadding - kSpacing + static_cast<float>(shown) * (kIconWidth + kSpacing);
-    return std::min(kTallestWindow, inTheme && !isCramped ? usual : kPadding - bottomY(shown));
+    return std::min(kTallestWindow, inTheme ? usual : kPadding - bottomY(shown));
 }
 
 bool SidebarGeometry::scrolls() const

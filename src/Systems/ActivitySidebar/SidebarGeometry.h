@@ -18,7 +18,7 @@ struct SidebarGeometry {
 
     bool operator==(const SidebarGeometry&) const = default;
 
-    /// How many of the first slots fit into a window of this height; at least one.
+    /// How many slots fit into a window of this height, wherever the column rests; at least one.
     int countThatFits(float window) const;
 
     int count() const { return static_cast<int>(heights.size()); }
@@ -49,5 +49,7 @@ struct SidebarGeometry {
     float targetOfBottomArrow(float y) const;
 
 private:
+    /// The height of a window that always has room for so many slots.
+    float windowFor(int slots) const;
     float windowTop(float y) const;
 };
