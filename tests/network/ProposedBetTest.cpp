@@ -77,6 +77,29 @@ TEST(ProposedBet, isTheOneThatThePlayerHasSetAndNotWhatHeMerelyAccepts)
     EXPECT_EQ(bettor.proposed(1e9), 5e5);
 }
 
+/// Who goes back to the usual bet, or has wanted more, gets no less than that when it has grown.
+TEST(ProposedBet, growsWithTheLevelUnlessThePlayerWantsLess)
+{
+    for (const auto& [bets, later] : {std::pair{std::vector{1e6}, 2e6}, {{1e6, 8e5}, 2e6}, {{5e5}, 5e5}}) {
+        Bettor bettor;
+        bettor.proposed(1e9);
+        for (double bet : bets) bettor.spin(bet);
+        EXPECT_EQ(bettor.proposed(1e9), bets.back());
+        bettor.player().level = 100;
+        EXPECT_EQ(bettor.proposed(1e9), later) << bets.back();
+    }
+}
+
+/// Accounts of earlier versions have a share of the usual bet.
+TEST(ProposedBet, staysWhatAStoredShareHasMeant)
+{
+    Bettor bettor;
+    bettor.player().of("slots").set("share", 0.5);
+    EXPECT_EQ(bettor.proposed(1e9), 4e5);
+    bettor.player().level = 100;
+    EXPECT_EQ(bettor.proposed(1e9), 4e5);
+}
+
 /// Who can't pay his bet any more goes on with a smaller one, also when he has bought coins meanwhile.
 TEST(ProposedBet, returnsWithTheCoinsThatHadRunOut)
 {

@@ -27,6 +27,17 @@ TEST(SidebarGeometry, sizesTheWindowForTheLimit)
     }
 }
 
+/// Icons are of different heights, and at most four of them have room.
+TEST(SidebarGeometry, hasWholeSlotsAtBothEndsWhereNotAllHaveRoom)
+{
+    SidebarGeometry list{{106, 140, 106, 106, 133, 106, 140, 133, 140}, 3, true};
+    EXPECT_EQ(list.countThatFits(530), 3);
+    list.window = list.windowFor(530);
+    EXPECT_EQ(list.window, 522);
+    EXPECT_EQ(list.getBottomIndex(list.top_y()), 4);
+    EXPECT_EQ(list.getTopIndex(list.bottom_y()), 7);
+}
+
 TEST(SidebarGeometry, hidesWhatFollowsASlotThatIsTallerThanTheWindow)
 {
     SidebarGeometry list{{133, 106, 106}, 1, true};

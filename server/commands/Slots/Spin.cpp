@@ -57,19 +57,33 @@ Value betsOf(const Player& player)
 
 // --- The proposed bet ---
 
-/// Where the bet is kept that the player has set himself. The lounge has one of its own.
-const char* chosenBet(const Player& player)
+/// Where the player's own choice is kept: the `bet` that he has set, and the `usual` one of that moment. The
+/// lounge has one of its own.
+const char* ownChoice(const Player& player)
 {
-    return player.of("slots")["high"] ? "lounge_bet" : "chosen_bet";
+    return player.of("slots")["high"] ? "lounge_choice" : "choice";
 }
 
-/// The bet that the player has set himself, as long as the purse can pay a hundred of them. Who has set none
-/// gets the usual one, which grows with his level.
-double proposedBet(const Player& player)
+/// Earlier versions kept a choice as a share of the usual bet.
+void convertShares(const Player& player)
 {
     Value slots = player.of("slots");
-    double share = slots[slots["high"] ? "lounge_share" : "share"].number(1); // kept by an earlier version
-    double wanted = slots[chosenBet(player)].number(std::round(share * Levels::defaultBet(player)));
+    double usual = Levels::defaultBet(player);
+    for (auto [share, choice] : {std::pair("share", "choice"), std::pair("lounge_share", "lounge_choice")}) {
+        if (double kept = slots[share].number(1); kept != 1)
+            slots.set(choice, {{"bet", std::round(kept * usual)}, {"usual", usual}});
+        slots.set(share, {});
+    }
+}
+
+/// The bet that the player has set, or the usual one, which grows with his level. Who has set more than the
+/// usual bet gets no less than that later. The purse can pay a hundred of them.
+double proposedBet(const Player& player)
+{
+    double usual = Levels::defaultBet(player);
+    Value choice = player.of("slots")[ownChoice(player)];
+    double wanted = choice["bet"].number(usual);
+    if (wanted > choice["usual"].number(wanted)) wanted = std::max(wanted, usual);
     Value bets = betsOf(player);
     bool isFirstHidden = BetRules::isSmallBetHidden(player.level, player.of("slots")["theme"].integer(),
                                                     player.coins, bets[1].number(), bets[2].number());
@@ -85,7 +99,9 @@ double proposedBet(const Player& player)
 void noteBet(const Player& player, double bet)
 {
     Value slots = player.of("slots");
-    if (slots["bet"].number(bet) != bet && !slots["ran_dry"]) slots.set(chosenBet(player), bet);
+    double usual = Levels::defaultBet(player);
+    if (slots["bet"].number(bet) != bet && !slots["ran_dry"])
+        slots.set(ownChoice(player), bet == usual ? Value() : Value{{"bet", bet}, {"usual", usual}});
     slots.set("bet", bet);
 }
 
@@ -200,6 +216,7 @@ Value enterTheme(Call& call)
         return call.refuse("no_feature");
     player.of("slots").set("theme", theme);
     player.of("slots").set("high", call.fields["high"].number() == 1);
+    convertShares(player);
     Visit visit(player);
     Value reply = visit.features.deepCopy();
     reply.set("theme_id", visit.theme);

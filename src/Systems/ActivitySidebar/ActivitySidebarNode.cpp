@@ -146,7 +146,7 @@ void ActivitySidebarNode::updateTipsView(bool is_download_success)
                                     : 0;
     if (int fitting = geometry.countThatFits(room - kFrame); room > 0 && fitting < max_count) {
         geometry.max_count = fitting;
-        geometry.isCramped = fitting < geometry.count();
+        if (fitting < geometry.count()) geometry.window = geometry.windowFor(room - kFrame);
     }
 
     root_.setVisible(slots_.count() > 0 && sidebarCtl().isAvailable());

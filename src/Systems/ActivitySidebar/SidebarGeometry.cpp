@@ -3,19 +3,22 @@
 #include <algorithm>
 #include <cmath>
 
-int SidebarGeometry::countThatFits(float window) const
+int SidebarGeometry::countThatFits(float room) const
 {
-    int fitting = 1;
-    while (fitting < count() && windowFor(fitting + 1) <= window) ++fitting;
-    return fitting;
+    int fitting = count();
+    for (int first = 1; first <= count(); ++first)
+        for (int last = first; last <= count(); ++last)
+            if (heightOf(first, last) > room) fitting = std::min(fitting, last - first);
+    return std::max(1, fitting);
 }
 
-float SidebarGeometry::windowFor(int slots) const
+float SidebarGeometry::windowFor(float room) const
 {
-    float tallest = 0;
-    for (int first = 1; first + slots - 1 <= count(); ++first)
-        tallest = std::max(tallest, topY(first) - bottomY(first + slots - 1));
-    return 2 * kPadding + tallest;
+    float tallest = heightOf(1, 1);
+    for (int first = 1; first <= count(); ++first)
+        for (int last = first; last <= count(); ++last)
+            if (float height = heightOf(first, last); height <= room) tallest = std::max(tallest, height);
+    return tallest;
 }
 
 float SidebarGeometry::topY(int slot) const
@@ -29,9 +32,8 @@ float SidebarGeometry::top_y() const
 {
     int shown = std::min(count(), max_count);
     if (shown < 1) return 0;
-    if (isCramped) return windowFor(shown);
     float usual = 2 * kPadding - kSpacing + static_cast<float>(shown) * (kIconWidth + kSpacing);
-    return std::min(kTallestWindow, inTheme ? usual : kPadding - bottomY(shown));
+    return std::min(kTallestWindow, window > 0 ? window : inTheme ? usual : heightOf(1, shown));
 }
 
 bool SidebarGeometry::scrolls() const

@@ -12,14 +12,16 @@ struct SidebarGeometry {
     static constexpr float kIconWidth = 106, kSpacing = 14, kPadding = 11, kTallestWindow = 1052;
 
     std::vector<float> heights;
-    int max_count = 8;      // the slots that the window is sized for
-    bool inTheme = false;   // the window is sized as if all slots had the usual height
-    bool isCramped = false; // unless there is no room for all, since a cut slot would not be shown
+    int max_count = 8;    // the slots that the window is sized for
+    bool inTheme = false; // the window is sized as if all slots had the usual height
+    float window = 0;     // its height where not all slots have room, so that cut ones are not shown
 
     bool operator==(const SidebarGeometry&) const = default;
 
     /// How many slots fit into a window of this height, wherever the column rests; at least one.
-    int countThatFits(float window) const;
+    int countThatFits(float room) const;
+    /// The tallest window that whole slots fill, and that fits there.
+    float windowFor(float room) const;
 
     int count() const { return static_cast<int>(heights.size()); }
     float topY(int slot) const;
@@ -49,7 +51,7 @@ struct SidebarGeometry {
     float targetOfBottomArrow(float y) const;
 
 private:
-    /// The height of a window that always has room for so many slots.
-    float windowFor(int slots) const;
+    /// The height of a window for this stretch of slots.
+    float heightOf(int first, int last) const { return 2 * kPadding + topY(first) - bottomY(last); }
     float windowTop(float y) const;
 };

@@ -154,7 +154,6 @@ Rewards Rewards::paid(const Value& reply)
 
 void Rewards::add(const Reward& reward)
 {
-    if (!(reward.amount > 0)) return;
     auto same = std::ranges::find_if(*this, [&reward](const Reward& known) {
         return known.kind == reward.kind && known.variant == reward.variant;
     });

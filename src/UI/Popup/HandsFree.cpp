@@ -36,11 +36,13 @@ bool canGoOn(CreatorNode& window)
 } // namespace
 
 HandsFree::HandsFree()
-    : groove_(add(std::make_shared<ColorLayer>(Color{20, 11, 46}, Size{1, 16}))),
-      line_(add(std::make_shared<ColorLayer>(Color{255, 224, 138}, Size{1, 8}))), coveredAt_(Clock::now())
+    : groove_(add(std::make_shared<ColorLayer>(Color{20, 11, 46}, Size{Screen::kDesignWidth, 16}))),
+      line_(groove_.add(std::make_shared<ColorLayer>(Color{255, 224, 138}, Size{Screen::kDesignWidth, 8}))),
+      coveredAt_(Clock::now())
 {
     setName(kName);
-    line_.setName("time_left");
+    groove_.setName("time_left");
+    line_.setPosition(groove_.width() / 2, groove_.height() / 2);
     mark("isForbidPause", true);
     setUpdating(true);
     EventCenter::registerObjectEvent(
@@ -96,15 +98,12 @@ double HandsFree::patience(const Node& countdown, double seconds)
 
 void HandsFree::update(double seconds)
 {
-    bool hasTime = waits();
-    for (Node* part : {&groove_, &line_})
-        part->setVisible(hasTime && (!countdown_ || !countdown_->isShown()));
-    if (!hasTime) return;
+    if (!waits()) return groove_.setVisible(false);
     waited_ += seconds;
     double left = std::max(0.0, patience_ - waited_);
-    groove_.setScale(Screen::width(), 1);
-    line_.setScale(static_cast<float>(left / patience_) * Screen::width(), 1);
-    for (Node* part : {&groove_, &line_}) part->setPosition(Screen::center().x, groove_.height() / 2);
+    groove_.setVisible(!countdown_ || !countdown_->isShown());
+    groove_.setPosition(Screen::center().x, groove_.height() / 2);
+    line_.setScale(static_cast<float>(left / patience_), 1);
     if (left == 0) goOn(*window_);
 }
 

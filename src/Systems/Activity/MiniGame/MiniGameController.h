@@ -2,6 +2,7 @@
 
 #include "engine/core/Geometry.h"
 #include "src/Systems/Activity/MiniGame/MiniGameTokens.h"
+#include "src/Systems/CommonRewards/Rewards.h"
 
 class CreatorNode;
 class Prize;
@@ -51,6 +52,10 @@ public:
     void showInfoDialog(const Value& data = {}, Once<Value> callback = {}, bool overlap = true) const;
     /// The rules' page on the multiplier.
     void onClickChooseMultiStar() const;
+
+    /// What the latest move has won beside its Prize, since only the game itself counts it. The dialogs that
+    /// show the Prize name it too.
+    virtual Reward wonBesides() const { return {RewardKind::GameItem, 0}; }
 
     // --- What an ended run has left in the inbox ---
 

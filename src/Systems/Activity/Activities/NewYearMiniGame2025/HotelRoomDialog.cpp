@@ -79,12 +79,10 @@ void HotelRoomDialog::leaveFor(const char* dialogKey, const char* title, const P
                                const Node& source)
 {
     constexpr double kLookAtIt = 0.4;
-    double won = hotel.getWishes() - wishes.getActWild();
     wishes.collectWildReward(source, root().need("fly_node"));
     auto leave = [=, this] {
         if (isHiding()) return;
-        hotel.openDialogByKey(dialogKey,
-                              {{"title", title}, {"prize", PrizeParcel::wrap(prize)}, {"wishes", won}},
+        hotel.openDialogByKey(dialogKey, {{"title", title}, {"prize", PrizeParcel::wrap(prize)}},
                               takeClosed());
         hide();
     };

@@ -15,7 +15,7 @@ constexpr int kWishesOnTop = 99;
 
 } // namespace
 
-HotelWishCounter::HotelWishCounter(const NewYearController& hotel) : hotel_(hotel)
+HotelWishCounter::HotelWishCounter(NewYearController& hotel) : hotel_(hotel)
 {
     setName("wishes");
     CreatorUITools::getInstance().createUi(hotel.getUiPath("wishes"), *this);
@@ -35,7 +35,8 @@ void HotelWishCounter::setActWild(double count)
 double HotelWishCounter::collectWildReward(const Node& start_node, Node& fly_node, std::string_view from)
 {
     constexpr double kFlight = 0.5, kRoll = 0.5;
-    if (hotel_.getWishes() <= wishes_) return 0;
+    hotel_.wonWishes = hotel_.getWishes() - wishes_;
+    if (hotel_.wonWishes <= 0) return 0;
     if (++flights_ == 1) {
         flying_.emplace(Layer::Win);
         home_ = *parent();

@@ -9,7 +9,7 @@ class NewYearController;
 /// Shows the player's wishes, and takes in those that he wins. Flights may overlap.
 class HotelWishCounter : public Node {
 public:
-    explicit HotelWishCounter(const NewYearController& hotel);
+    explicit HotelWishCounter(NewYearController& hotel);
 
     /// The count that is shown once all flights have landed.
     double getActWild() const { return wishes_; }
@@ -22,7 +22,7 @@ public:
 private:
     void endFlight();
 
-    const NewYearController& hotel_;
+    NewYearController& hotel_;
     double wishes_ = 0;
     int flights_ = 0;
     std::optional<OnScreen> flying_; // as long as there are any

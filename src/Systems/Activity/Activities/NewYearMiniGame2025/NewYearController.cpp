@@ -89,10 +89,7 @@ void NewYearController::installScreens()
     addHotelDialog<HotelWishDialog>(*this, "LOTTERY_WISH_DIALOG");
     addHotelDialog<HotelResultDialog>(*this, "LOTTERY_RESULT_DIALOG");
     for (const char* key : {"MATH_SUCCESS_DIALOG", "FIREWORK_REWARD_DIALOG"})
-        addDialog(key, [this](const Value& data) {
-            Reward wishes{RewardKind::GameItem, data["wishes"].number(), "wish"};
-            return std::make_shared<GamePrizeDialog>(*this, data, Rewards{wishes});
-        });
+        addHotelDialog<GamePrizeDialog>(*this, key);
     addDialog("FIREWORK_FAIL_DIALOG", [this](const Value&) {
         return std::make_shared<GameNoticeDialog>(
             *this, GameNoticeDialog::Notice{"A DUD!",
@@ -114,8 +111,9 @@ void NewYearController::openMainDialog(const Value& data, Once<Value> callback)
 // --- Commands ---
 
 void NewYearController::onReply(const Value& reply, const char* event,
-                                std::initializer_list<const char*> replaced) const
+                                std::initializer_list<const char*> replaced)
 {
+    wonWishes = 0;
     Value block = reply["activity_data"][std::to_string(getActId())];
     for (const char* field : replaced)
         if (block.isTable() && state().has(field) && !block.has(field)) state().set(field, {});

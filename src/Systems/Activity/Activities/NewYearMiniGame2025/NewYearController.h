@@ -13,6 +13,9 @@ public:
     /// An unfinished door game opens in place of the board.
     void openMainDialog(const Value& data = {}, Once<Value> callback = {}) override;
 
+    double wonWishes = 0; // by the latest move, once the counter takes them in
+    Reward wonBesides() const override { return {RewardKind::GameItem, wonWishes, "wish"}; }
+
     // --- Commands. Each reply is also pushed as an event of the game's group ---
 
     void sendChooseDoor(const Value& fields, Once<Prize> answered)
@@ -44,8 +47,7 @@ private:
 
     void installScreens();
     /// Of the `replaced` fields, those that the reply's block lacks are removed.
-    void onReply(const Value& reply, const char* event,
-                 std::initializer_list<const char*> replaced = {}) const;
+    void onReply(const Value& reply, const char* event, std::initializer_list<const char*> replaced = {});
     void onSendSelectWish(const Value& reply);
 
     Claim door_{*this, "wish_hotel_choose_door",

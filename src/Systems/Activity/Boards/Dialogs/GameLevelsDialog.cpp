@@ -65,5 +65,5 @@ void GameLevelsDialog::showLevel(Node& cell, int level, size_t columns, float he
                              {.cell = {.size = height - 16, .num_scale = std::min(1.3f, 120 / (height - 16))},
                               .spacing = 6,
                               .columns = columns,
-                              .maxWidth = 400});
+                              .maxWidth = 380});
 }

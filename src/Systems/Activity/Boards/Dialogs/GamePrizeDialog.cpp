@@ -7,13 +7,13 @@
 #include "src/UI/BackKey.h"
 #include "src/UI/UICommonButton.h"
 
-GamePrizeDialog::GamePrizeDialog(MiniGameController& played, const Value& data, const Rewards& arrived)
+GamePrizeDialog::GamePrizeDialog(MiniGameController& played, const Value& data)
     : GameDialog(played, "game_boards/ui/prize", {{"ignore_left_time", true}}),
       prize_(PrizeParcel::unwrap(data["prize"])), level_(static_cast<int>(data["level"].integer(1)))
 {
     setText("title", data["title"].text(level_ == 0 ? "GRAND PRIZE!" : format("LEVEL %d DONE!", level_)));
     Rewards won = prize_.rewards();
-    for (const Reward& reward : arrived) won.add(reward);
+    if (Reward more = game.wonBesides(); more.amount > 0) won.add(more);
     CommonRewardLayout::fill(root().need("items"), won,
                              {.cell = {.size = 150}, .maxWidth = 560, .maxScale = 1.35f});
     BackKey::taps(UICommonButton::create(root().need("collect_node"), {"COLLECT", [this] { collect(); }}));

@@ -4,10 +4,10 @@
 #include "src/Systems/CommonRewards/Prize.h"
 
 /// Shows and pays the PrizeParcel in its data's `prize`: that of a `level`, which is 0 for a whole round, or
-/// any other under the data's `title`. `arrived` is won too, but needs no paying.
+/// any other under the data's `title`.
 class GamePrizeDialog : public GameDialog {
 public:
-    GamePrizeDialog(MiniGameController& played, const Value& data, const Rewards& arrived = {});
+    GamePrizeDialog(MiniGameController& played, const Value& data);
 
 private:
     void onShow() override;

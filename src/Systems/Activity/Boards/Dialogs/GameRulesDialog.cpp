@@ -6,20 +6,22 @@
 
 namespace {
 
-RulesPages::Page tokensPage(const MiniGameController& game)
+/// Those of a game with a switch take two pages.
+std::vector<RulesPages::Page> tokenPages(const MiniGameController& game)
 {
-    RulesPages::Page page{"TOKENS", {{game.getIconPath(), BoardKit::tokenSource(game)}}};
+    std::vector<RulesPages::Page> pages = {{"TOKENS", {{game.getIconPath(), BoardKit::tokenSource(game)}}}};
     if (!game.descriptor().spins.empty() && game.getTargetBet() > 0)
-        page.lines[0].text = "Spin any slot at a bet of " + FONTS::format(game.getTargetBet()) +
-                             " or more to earn tokens. Higher bets earn more.";
+        pages[0].lines[0].text = "Spin any slot at a bet of " + FONTS::format(game.getTargetBet()) +
+                                 " or more to earn tokens. Higher bets earn more.";
     if (const std::string& boost = game.descriptor().boostText; !boost.empty())
-        page.lines[0].text = "Spin any slot to earn tokens. With the switch on: " + boost;
+        pages.push_back({"MORE TOKENS", {{game.getIconPath(), "The switch beside the reels: " + boost}}});
     if (TokenShopDialog::hasOffers(game))
-        page.lines.push_back({"game_boards/nopack/chips.png",
-                              "Chips buy tokens, and boosters that double the next tokens that you win."});
-    page.lines.push_back(
+        pages.back().lines.push_back(
+            {"game_boards/nopack/chips.png",
+             "Chips buy tokens, and boosters that double the next tokens that you win."});
+    pages[0].lines.push_back(
         {"game_boards/nopack/mail.png", "Tokens that are left at the end become coins in your inbox."});
-    return page;
+    return pages;
 }
 
 RulesPages::Page multiplierPage(const MiniGameController& game)
@@ -38,7 +40,8 @@ std::vector<RulesPages::Page> rulePagesOf(const MiniGameController& game,
 {
     std::vector<RulesPages::Page> pages = {{"HOW TO PLAY", {}}};
     for (const auto& [picture, text] : rules) pages[0].lines.push_back({game.getPicturePath(picture), text});
-    if (game.descriptor().spendsTokens) pages.push_back(tokensPage(game));
+    if (game.descriptor().spendsTokens)
+        for (RulesPages::Page& page : tokenPages(game)) pages.push_back(std::move(page));
     if (game.descriptor().hasMultiplier)
         pages.insert(pages.begin() + std::clamp<int64_t>(game.descriptor().RULE_DIALOG_START_INDEX - 1, 0,
                                                          std::ssize(pages)),
