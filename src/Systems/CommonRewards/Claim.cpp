@@ -55,6 +55,8 @@ void Claim::onReply(const Value& reply)
     if (prize.isRefused()) {
         Banner::show(isAgain_ ? "Already collected!" : "That did not work. Please try again.");
         Balance::getInstance().refresh();
+    } else if (reply.empty()) {
+        Balance::getInstance().whenKnown({}); // what was to be paid may still be there
     }
     request_.finish(prize);
 }
