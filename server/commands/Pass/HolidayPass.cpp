@@ -91,8 +91,9 @@ std::string passTokenKey(int id)
 
 std::vector<Offer> allPassOffers(int id)
 {
-    return {coinOffer(kProOffer, kProPrice, 0.1), coinOffer(kDeluxeOffer, kDeluxePrice, 0.1),
-            coinOffer(kBothOffer, kBothPrice, 0.1, {{passTokenKey(id), kBuyAllTokens}})};
+    constexpr double kPacks = 0.1, kBothPacks = kPacks * (kPro + kDeluxe) / packCash(kBothPrice);
+    return {coinOffer(kProOffer, kProPrice, kPacks), coinOffer(kDeluxeOffer, kDeluxePrice, kPacks),
+            coinOffer(kBothOffer, kBothPrice, kBothPacks, {{passTokenKey(id), kBuyAllTokens}})};
 }
 
 std::vector<Offer> openPassOffers(Call& call, int id)

@@ -270,10 +270,10 @@ void SlotFooter::setBetInfo(double bet)
     bet_->setText(bet < kTooLong ? FONTS::format(bet, true) : FONTS::formatByCount4(bet, 5, true, true));
 }
 
-/// With an event's boost a spin takes more than the bet.
+/// With an event's boost a spin takes more than the bet, unless it is free.
 void SlotFooter::showExtraRate()
 {
-    double percent = 100 * (SlotDataManager::getInstance().getAnyExtraCoinRate() - 1);
+    double percent = isFree_ ? 0 : 100 * (SlotDataManager::getInstance().getAnyExtraCoinRate() - 1);
     auto& title = need<Label>("totalbet_node.title");
     title.setText(percent > 0 ? format("TOTAL BET +%.0f%%", percent) : "TOTAL BET");
     title.setColor(percent > 0 ? Color{255, 224, 138} : Color{214, 190, 255});
@@ -448,6 +448,7 @@ void SlotFooter::showFreeGames(bool on)
     need("board_tab").setVisible(!on && ThemeBoard::hasEntries());
     need("maxbet_node").setVisible(!on);
     need("info_btn").setVisible(PaytableDialog::isAvailable());
+    showExtraRate();
     changeLabelDescription(on ? "FS_win" : "notFS_notWin");
     if (on) enableOtherBtns(false);
     showSpin(spinNow());

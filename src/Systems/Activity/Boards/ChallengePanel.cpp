@@ -99,8 +99,10 @@ void ChallengePanel::showLevel(Node& row, int level, size_t columns) const
     bool isDue = isNext && isReached && (!challenge_.paysAllAtOnce || dueLevels() == 1);
     row.need<Label>("name").setText(GameLevelsDialog::nameOf(game_, level));
     std::string reached = told ? format("%.0f / ", std::min(told.number(), target)) : "";
-    row.need<Label>("count").setText(
-        isCollected || isDue ? "" : reached + format("%.0f\n%s", target, challenge_.unit.c_str()));
+    row.need<Label>("count").setText(isCollected || isDue ? ""
+                                     : told && isReached
+                                         ? "READY!"
+                                         : reached + format("%.0f\n%s", target, challenge_.unit.c_str()));
     row.need("tick").setVisible(isCollected);
     row.need("btn_collect").setVisible(isDue);
     row.need<Button>("btn_collect").onClick([this] { challenge_.collect(false); });

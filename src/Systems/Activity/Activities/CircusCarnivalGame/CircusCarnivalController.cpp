@@ -22,7 +22,7 @@ FeatureBoardDescriptor describeDiceRoad()
     FeatureBoardDescriptor game(Games::kCircusCarnivalGame, "circus_carnival_game", "CIRCUS_CARNIVAL_GAME",
                                 "Circus_Carnival_Game");
     game.remindThreshold = 15;
-    game.boostText = "Spins cost 10% more and earn twice the dice!";
+    game.boostText = "Slot spins cost 10% more and earn twice the dice!";
     game.switchCacheTag = "circus_carnival_game_switch_state";
     game.ACT_OVER_TIME_KEY = "SUMMER_ACT_OVER_TIME_5004902";
     game.popupNameEnum.insert({{"COLLECTION_DIALOG", "Circus_Carnival_Game_CollectionDialog"},

@@ -30,7 +30,7 @@ FeatureBoardDescriptor describeLampTower()
     game.remindThreshold = 25;
     game.leavesWithoutState = true;
     game.hasLobbyTransition = false;
-    game.boostText = "Spins cost 10% more and earn twice the staffs!";
+    game.boostText = "Slot spins cost 10% more and earn twice the staffs!";
     game.switchCacheTag = "genie_treasure_switch_state";
     game.ACT_OVER_TIME_KEY = "GENIE_TREASURE_ACT_OVER_TIME_50071";
     game.PROMO_DIALOG = "Genie_Treasure_PromoDialog";

@@ -25,7 +25,7 @@ FeatureBoardDescriptor describeHarvest()
     FeatureBoardDescriptor game(Games::kJoyfulHarvest, "joyful_harvest", "JOYFUL_HARVEST",
                                 "Joyful_Harvest_Game");
     game.PROMO_DIALOG = "Joyful_Harvest_PromoDialog";
-    game.boostText = "Spins cost 10% more and earn twice the water!";
+    game.boostText = "Slot spins cost 10% more and earn twice the water!";
     game.switchCacheTag = "joyful_harvest_switch_state";
     game.ACT_OVER_TIME_KEY = "SUMMER_ACT_OVER_TIME_50058";
     game.popupNameEnum.insert({{"COLLECT_LEVEL_DIALOG", "Joyful_Harvest_Game_CollectOrderDialog"},

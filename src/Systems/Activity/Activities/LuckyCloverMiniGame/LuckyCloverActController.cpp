@@ -29,7 +29,7 @@ FeatureBoardDescriptor describeCloverBoard()
     FeatureBoardDescriptor game(Games::kLuckyCloverMiniGame, "lucky_clover_mini_game",
                                 "LUCKY_CLOVER_MINI_GAME", "LuckyClover_Mini_Game");
     game.REWARD_EXTRA_DATA_KEY = "extra.LuckyClover_Mini_Game_Reward_Extra_Data";
-    game.boostText = "Spins cost 10% more and earn twice the clovers!";
+    game.boostText = "Slot spins cost 10% more and earn twice the clovers!";
     game.switchCacheTag = "lucky_clover_mini_game_switch_state";
     game.ACT_OVER_TIME_KEY = "LUCKY_CLOVER_ACT_OVER_TIME_5006202";
     game.UNLOCK_LEVEL = 20;

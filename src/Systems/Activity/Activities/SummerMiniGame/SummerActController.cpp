@@ -27,7 +27,7 @@ FeatureBoardDescriptor describeBeachDice()
     FeatureBoardDescriptor game(Games::kSummerMiniGame, "summer_mini_game", "SUMMER_MINI_GAME",
                                 "Summer_Mini_Game");
     game.remindThreshold = 0;
-    game.boostText = "Spins cost 10% more and earn twice the dice!";
+    game.boostText = "Slot spins cost 10% more and earn twice the dice!";
     game.switchCacheTag = "summer_mini_game_switch_state";
     game.ACT_OVER_TIME_KEY = "SUMMER_ACT_OVER_TIME_5004202";
     game.MAIL_ITEM = "SummerMailItem";
