@@ -118,6 +118,7 @@ inline constexpr const char* UPDATE_ACTIVITY_SIDEBAR = "SIDEBAR.UPDATE_ACTIVITY_
 namespace EVENTNAMES::STORE {
 inline constexpr const char* CLOSE_PURCHASE_SUCCESS_DIALOG = "STORE.CLOSE_PURCHASE_SUCCESS_DIALOG";
 inline constexpr const char* COLLECT_STORE = "STORE.COLLECT_STORE";
+inline constexpr const char* SHOW_SHELF = "STORE.SHOW_SHELF"; // of the open page: {index}
 inline constexpr const char* UNLOCK_PASS = "STORE.UNLOCK_PASS";
 } // namespace EVENTNAMES::STORE
 

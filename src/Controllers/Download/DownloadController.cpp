@@ -321,7 +321,10 @@ void DownloadController::reportError(const Res& res, const PackInstaller::Result
     if (!hasRoom && popups.checkPopupListHasAct("no_room")) return;
     Value data = eventOf(res);
     data.set("msg", result.message);
-    Asked isAwaited(!Ports::Lobby::canOpen()); // on the loading screen; else the lobby tells it
+    // He waits for it on the loading screen, and perhaps in a window that he has opened. Else the lobby tells
+    // it.
+    auto open = popups.openDialogs();
+    Asked isAwaited(!Ports::Lobby::canOpen() || (!open.empty() && open.back()->isAskedFor()));
     popups.addDialogToPopupTail(hasRoom ? "download_error_pop" : "no_room", data);
 }
 

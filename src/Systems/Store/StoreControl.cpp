@@ -57,8 +57,9 @@ Value StoreControl::info()
 void StoreControl::openStore(Shelf shelf) const
 {
     auto& popups = PopupController::getInstance();
-    if (!popups.checkPopupListHasAct(kPopup))
-        popups.popupDialogDirectly(kPopup, {{"index", static_cast<int>(shelf)}});
+    Value page{{"index", static_cast<int>(shelf)}};
+    popups.checkPopupListHasAct(kPopup) ? void(EventCenter::pushEvent(EVENTNAMES::STORE::SHOW_SHELF, page))
+                                        : popups.popupDialogDirectly(kPopup, page);
 }
 
 double StoreControl::getFreeCoins() const

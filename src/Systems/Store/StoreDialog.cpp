@@ -35,6 +35,12 @@ public:
         if (data["index"].integer() == StoreControl::Chips) view_.jumpTo(chipsOffset());
         if (data["from"] == "theme_base_control") view_.jumpTo(view_.range()); // he comes for the VIP boost
         EventCenter::registerObjectEvent(
+            EVENTNAMES::STORE::SHOW_SHELF,
+            [this](const Value& page) {
+                view_.scrollTo(page["index"].integer() == StoreControl::Chips ? chipsOffset() : 0, 0.4);
+            },
+            *this);
+        EventCenter::registerObjectEvent(
             EVENTNAMES::HEADER::REFRESH_TIME,
             [this](const Value&) {
                 if (!isHiding() && LobbyAdverts::dueActivities() != advertised_) stock();

@@ -1,9 +1,10 @@
 #include "src/UI/Popup/HandsFree.h"
 
 #include "engine/core/Clock.h"
-#include "engine/draw/ColorLayer.h"
+#include "engine/draw/Sprite.h"
 #include "engine/scene/Screen.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/SpriteBar.h"
 #include "src/Common/RunningTheme.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
@@ -36,13 +37,13 @@ bool canGoOn(CreatorNode& window)
 } // namespace
 
 HandsFree::HandsFree()
-    : groove_(add(std::make_shared<ColorLayer>(Color{20, 11, 46}, Size{Screen::kDesignWidth, 16}))),
-      line_(groove_.add(std::make_shared<ColorLayer>(Color{255, 224, 138}, Size{Screen::kDesignWidth, 8}))),
+    : track_(add(std::make_shared<Sprite>("commonButtons/btn_images/common_track.png"))),
+      timeLeft_(track_.add(std::make_shared<SpriteBar>("commonButtons/btn_images/common_bar.png"))),
       coveredAt_(Clock::now())
 {
     setName(kName);
-    groove_.setName("time_left");
-    line_.setPosition(groove_.width() / 2, groove_.height() / 2);
+    track_.setName("time_left");
+    timeLeft_.setPosition(track_.width() / 2, track_.height() / 2);
     mark("isForbidPause", true);
     setUpdating(true);
     EventCenter::registerObjectEvent(
@@ -98,12 +99,12 @@ double HandsFree::patience(const Node& countdown, double seconds)
 
 void HandsFree::update(double seconds)
 {
-    if (!waits()) return groove_.setVisible(false);
+    if (!waits()) return track_.setVisible(false);
     waited_ += seconds;
     double left = std::max(0.0, patience_ - waited_);
-    groove_.setVisible(!countdown_ || !countdown_->isShown());
-    groove_.setPosition(Screen::center().x, groove_.height() / 2);
-    line_.setScale(static_cast<float>(left / patience_), 1);
+    track_.setVisible(!countdown_ || !countdown_->isShown());
+    track_.setPosition(Screen::center().x, track_.height() / 2 + 2);
+    timeLeft_.setPercentage(100 * left / patience_);
     if (left == 0) goOn(*window_);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/scene/Node.h"
 
 class Button;
+class SpriteBar;
 
 /// Keeps auto spin going when nobody is at the screen: a window that opened by itself goes on by itself after
 /// seven seconds, and what follows there, or opens right after it, after four. It does then what its back key
@@ -44,7 +45,8 @@ private:
     bool waits();
     void goOn(Node& window);
 
-    Node &groove_, &line_;    // runs out while a window waits that has no countdown of its own
+    Node& track_; // of the bar that runs out while a window waits without a countdown of its own
+    SpriteBar& timeLeft_;
     double nextPatience_ = 0; // for what opens while the reels are covered
     double coveredAt_;        // when a window lay over the reels last, on the clock
     double heardTouch_ = -1;

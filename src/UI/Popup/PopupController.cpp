@@ -119,11 +119,14 @@ void PopupController::goOn()
     open(request);
 }
 
-/// An open dialog may wait for what it has queued itself, so that doesn't wait behind what came before it.
+/// An open dialog may wait for what it has queued itself, so that doesn't wait behind what came before it. What
+/// the player looks at is only covered by what he has asked for.
 bool PopupController::isDue(const Request& request) const
 {
     if (request.isAskedFor) return !OnScreen::isTaken(Layer::Cover);
-    auto isThere = [](const Handle<CreatorNode>& dialog) { return dialog && !dialog->isHiding(); };
+    auto isThere = [](const Handle<CreatorNode>& dialog) {
+        return dialog && !dialog->isHiding() && !dialog->isAskedFor();
+    };
     auto window = std::ranges::find_if(request.over.rbegin(), request.over.rend(), isThere);
     const Node* from = Stage::shared().scene();
     if (window != request.over.rend()) from = window->get();

@@ -110,7 +110,7 @@ private:
         }
     }
 
-    /// The pack at `place` (0 or 1) shows the card of that place in the list.
+    /// The pack shows the first card of its kind.
     void createPack(Node& holder, int place, int count, bool isGolden)
     {
         auto label = LabelMaker::create("collection_pack/fonts/collection_fnt04.fnt", timesText(count));
@@ -118,16 +118,17 @@ private:
         label->setPosition(0, -240);
         if (Skeleton* front = addPack(holder, isGolden); front && count > 1)
             front->attachToSlot("chacao1", label);
-        if (place == 0 && playAdsDouble(holder, label, count)) return;
+        auto first = std::ranges::find(cardList_, isGolden, &WonCard::isPackGolden);
+        if (place == 0 && playAdsDouble(holder, label, count, *first)) return;
         tearPack(holder);
-        showCard(holder, place, 15 / 30.0);
+        showCard(holder, *first, 15 / 30.0);
     }
 
     static std::string timesText(int count) { return "x" + std::to_string(count); }
 
-    void showCard(Node& holder, int place, double delay_)
+    static void showCard(Node& holder, const WonCard& won, double delay_)
     {
-        Node& card = holder.add(std::make_shared<CollectionCardReveal>(cardList_[place]), 2);
+        Node& card = holder.add(std::make_shared<CollectionCardReveal>(won), 2);
         card.setScale(0.95f);
         card.setVisible(false);
         card.run(sequence(delay(delay_), ::show(), delay(40 / 60.0), fadeOut(10 / 60.0), removeSelf()));
@@ -135,7 +136,7 @@ private:
 
     /// The pack shows half its count until the booster's "x2" has jumped onto it. False when there is nothing
     /// to play.
-    bool playAdsDouble(Node& holder, const std::shared_ptr<Label>& label, int count)
+    bool playAdsDouble(Node& holder, const std::shared_ptr<Label>& label, int count, const WonCard& first)
     {
         const std::string folder = "advantisement/double_ad_rewards/",
                           picture = folder + "nopack/icon_x2.png";
@@ -153,9 +154,9 @@ private:
             SpineTools::addSpineAnimation(badge, {.file = spines + "biaoqian", .animateName = "animation2"});
             SpineTools::addSpineAnimation(holder, {.file = spines + "zhuanpan", .zOrder = 100});
         };
-        auto tear = [this, &holder] {
+        auto tear = [&holder, &first] { // which the dialog keeps
             tearPack(holder, true);
-            showCard(holder, 0, 0);
+            showCard(holder, first, 0);
         };
         badge.run(sequence(fadeIn(15 / 30.0), delay(1 / 30.0), call(jump), jumpTo(15 / 30.0, {}, 100, 1),
                            ::hide(), call([label, count] { label->setText(timesText(count)); }),
