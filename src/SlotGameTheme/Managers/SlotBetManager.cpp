@@ -1,16 +1,25 @@
 #include "src/SlotGameTheme/Managers/SlotBetManager.h"
 
+#include "src/Common/FONTS.h"
 #include "src/Event/EventCenter.h"
 #include "src/Event/EventNames.h"
 #include "src/HControllers/Jukebox.h"
 #include "src/Model/User.h"
+#include "src/Model/libMM.h"
 #include "src/Ports/Activities.h"
 #include "src/Ports/Services.h"
+#include "src/UI/Banner.h"
 
 #include <algorithm>
 
 namespace Events = SlotCommonEvents;
 namespace App = EVENTNAMES;
+
+namespace {
+
+constexpr const char* kLastBet = "last_bet";
+
+} // namespace
 
 BaseThemeModule::EventMap SlotBetManager::getBaseEventMap()
 {
@@ -44,11 +53,20 @@ void SlotBetManager::refreshBetList(bool silent)
     if (list.empty() || list == betList_) return;
     bool isLarger = !betList_.empty() && list.back() > betList_.back();
     betList_ = list;
-    double bet = curBet_.value_or(slotDataManager.getDefaultBet());
-    curBet_ = nextBet(bet);
+    bool isFirst = !curBet_;
+    curBet_ = nextBet(curBet_.value_or(slotDataManager.getDefaultBet()));
+    if (isFirst) tellRaise();
     announce(false, silent);
     if (isLarger) onLargerBets(silent);
     EventCenter::pushEvent(App::THEME_FOOTER::REFRESH_BET_LIST);
+}
+
+/// The server may propose more than the player has bet in the theme before.
+void SlotBetManager::tellRaise() const
+{
+    auto last = static_cast<double>(libMM::getIntegerForKey(kLastBet));
+    if (last > 0 && *curBet_ > last && !slotDataManager.getIsLoungeTheme())
+        Banner::announce("Your bet is now " + FONTS::format(*curBet_, true) + ".");
 }
 
 void SlotBetManager::onLargerBets(bool silent)
@@ -154,6 +172,8 @@ void SlotBetManager::announce(bool isRefreshDay, bool silent)
 {
     double bet = getCurBet();
     slotDataManager.syncBetState(curBet_, pointBet_);
+    if (curBet_ && !pointBet_ && !slotDataManager.getIsLoungeTheme())
+        libMM::setIntegerForKey(kLastBet, *curBet_);
     slotDataManager.broadCastIsAnyExtraCoinRate(); // the footer tells it beside the bet
     if (footer_) footer_->setBetInfo(bet);         // jackpots are written in the unit that it shows
     dispatchEvent(Events::ON_BET_CHANGE, {{"bet", bet},

@@ -37,6 +37,7 @@ private:
     void onAdjustThemeBet() { announce(); }
 
     void refreshBetList(bool silent = false);
+    void tellRaise() const;
     void onLargerBets(bool silent);
     double nextBet(double bet) const;
     void playSounds(bool isUp) const;
