@@ -321,10 +321,8 @@ void DownloadController::reportError(const Res& res, const PackInstaller::Result
     if (!hasRoom && popups.checkPopupListHasAct("no_room")) return;
     Value data = eventOf(res);
     data.set("msg", result.message);
-    // He waits for it on the loading screen, and perhaps in a window that he has opened. Else the lobby tells
-    // it.
-    auto open = popups.openDialogs();
-    Asked isAwaited(!Ports::Lobby::canOpen() || (!open.empty() && open.back()->isAskedFor()));
+    // He waits for it on the loading screen, and perhaps in a window. Else the lobby tells it.
+    Asked isAwaited(!Ports::Lobby::canOpen() || popups.isInOwnWindow());
     popups.addDialogToPopupTail(hasRoom ? "download_error_pop" : "no_room", data);
 }
 

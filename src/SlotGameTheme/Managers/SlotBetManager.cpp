@@ -61,11 +61,17 @@ void SlotBetManager::refreshBetList(bool silent)
     EventCenter::pushEvent(App::THEME_FOOTER::REFRESH_BET_LIST);
 }
 
-/// The server may propose more than the player has bet in the theme before.
+/// Whether the bet is the player's own for the usual slots.
+bool SlotBetManager::isUsual() const
+{
+    return curBet_ && !pointBet_ && !slotDataManager.getIsLoungeTheme() && !slotDataManager.isSpecialTheme();
+}
+
+/// The server may propose more than the player has bet before.
 void SlotBetManager::tellRaise() const
 {
     auto last = static_cast<double>(libMM::getIntegerForKey(kLastBet));
-    if (last > 0 && *curBet_ > last && !slotDataManager.getIsLoungeTheme())
+    if (isUsual() && last > 0 && *curBet_ > last)
         Banner::announce("Your bet is now " + FONTS::format(*curBet_, true) + ".");
 }
 
@@ -172,8 +178,7 @@ void SlotBetManager::announce(bool isRefreshDay, bool silent)
 {
     double bet = getCurBet();
     slotDataManager.syncBetState(curBet_, pointBet_);
-    if (curBet_ && !pointBet_ && !slotDataManager.getIsLoungeTheme())
-        libMM::setIntegerForKey(kLastBet, *curBet_);
+    if (isUsual()) libMM::setIntegerForKey(kLastBet, *curBet_);
     slotDataManager.broadCastIsAnyExtraCoinRate(); // the footer tells it beside the bet
     if (footer_) footer_->setBetInfo(bet);         // jackpots are written in the unit that it shows
     dispatchEvent(Events::ON_BET_CHANGE, {{"bet", bet},

@@ -37,6 +37,7 @@ private:
     void onAdjustThemeBet() { announce(); }
 
     void refreshBetList(bool silent = false);
+    bool isUsual() const;
     void tellRaise() const;
     void onLargerBets(bool silent);
     double nextBet(double bet) const;

@@ -60,8 +60,8 @@ private:
             return shown;
         }
         button.onClick([this, &button, open = card.open] {
+            hide(); // first, since it may lie over the store
             open(button);
-            hide();
         });
         return shown;
     }

@@ -71,9 +71,10 @@ void DeepLinkControl::tryCheckOut()
 {
     if (!takeFromPlatform()) return;
     if (!LoginControl::getInstance().isLogined() || !Ports::Lobby::isEnteredLobby()) return;
+    auto& popups = PopupController::getInstance();
+    Asked byLink(popups.isInOwnWindow());
     if (!webLoginCode_.empty())
-        PopupController::getInstance().addDialogToPopupTail("web_otp_login_dialog",
-                                                            {{"code", std::exchange(webLoginCode_, {})}});
+        popups.addDialogToPopupTail("web_otp_login_dialog", {{"code", std::exchange(webLoginCode_, {})}});
     if (link_.empty() || isFromInvite() || isFromPayment()) return;
     check_.send("check_gift_link", {{"link", link_}});
 }
@@ -90,6 +91,8 @@ void DeepLinkControl::onChecked(const Value& reply)
         isGiftShown_ = false;
         if (link_.empty() || end == kUnanswered) tryCheckOut();
     };
-    PopupController::getInstance().addDialogToPopupTail(isGift ? "gift_link" : "gift_link_result", reply,
-                                                        {closed, [this] { isGiftShown_ = false; }});
+    auto& popups = PopupController::getInstance();
+    Asked byLink(popups.isInOwnWindow());
+    popups.addDialogToPopupTail(isGift ? "gift_link" : "gift_link_result", reply,
+                                {closed, [this] { isGiftShown_ = false; }});
 }

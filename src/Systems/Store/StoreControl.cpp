@@ -58,8 +58,10 @@ void StoreControl::openStore(Shelf shelf) const
 {
     auto& popups = PopupController::getInstance();
     Value page{{"index", static_cast<int>(shelf)}};
-    popups.checkPopupListHasAct(kPopup) ? void(EventCenter::pushEvent(EVENTNAMES::STORE::SHOW_SHELF, page))
-                                        : popups.popupDialogDirectly(kPopup, page);
+    if (auto open = popups.openDialogs(); !open.empty() && open.back()->popupKey() == kPopup)
+        EventCenter::pushEvent(EVENTNAMES::STORE::SHOW_SHELF, page);
+    else if (popups.getDialogByKey(kPopup) || !popups.checkPopupListHasAct(kPopup))
+        popups.popupDialogDirectly(kPopup, page); // also above what lies over an open store
 }
 
 double StoreControl::getFreeCoins() const

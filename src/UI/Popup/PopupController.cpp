@@ -119,8 +119,8 @@ void PopupController::goOn()
     open(request);
 }
 
-/// An open dialog may wait for what it has queued itself, so that doesn't wait behind what came before it. What
-/// the player looks at is only covered by what he has asked for.
+/// An open dialog may wait for what it has queued itself, so that doesn't wait behind what came before it.
+/// What the player looks at is only covered by what he has asked for.
 bool PopupController::isDue(const Request& request) const
 {
     if (request.isAskedFor) return !OnScreen::isTaken(Layer::Cover);
@@ -228,7 +228,8 @@ void PopupController::downloadMultiThenCallback(std::vector<PopupEntry::Package>
             if (auto& mark = downloadMark())
                 mark->setProgress(sum / static_cast<double>(count->percent.size()));
         };
-        auto ended = [count, done](bool isHere) {
+        auto ended = [count, done, isAwaited = Asked::now()](bool isHere) {
+            Asked asked(isAwaited);
             count->areHere &= isHere;
             if (--count->left == 0) done(count->areHere);
         };
@@ -262,6 +263,12 @@ std::vector<std::shared_ptr<CreatorNode>> PopupController::openDialogs() const
     for (const auto& dialog : dialogs_)
         if (dialog && !dialog->isHiding()) open.push_back(dialog.lock());
     return open;
+}
+
+bool PopupController::isInOwnWindow() const
+{
+    auto open = openDialogs();
+    return !open.empty() && open.back()->isAskedFor();
 }
 
 std::shared_ptr<CreatorNode> PopupController::getDialogByKey(std::string_view key) const

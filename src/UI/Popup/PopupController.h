@@ -58,6 +58,9 @@ public:
     std::shared_ptr<CreatorNode> getDialogByKey(std::string_view key) const;
     /// All dialogs on the screen, the latest last.
     std::vector<std::shared_ptr<CreatorNode>> openDialogs() const;
+    /// Whether the player is in a window that he has opened. What answers him must then be asked for too, or
+    /// it waits until he closes that.
+    bool isInOwnWindow() const;
     /// Whether the key's popup is open, queued, or waits for its packages.
     bool checkPopupListHasAct(std::string_view key) const;
     /// Of open and waiting popups. An advert or the loading mark counts as one.
