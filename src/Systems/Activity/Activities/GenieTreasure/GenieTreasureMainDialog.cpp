@@ -208,7 +208,7 @@ void GenieTreasureMainDialog::climb()
         return onIdle();
     }
     if (game_.hasPendingWild() || game_.isPickableFloor()) {
-        BoardKit::pulse(stage().need("floor_name")); // it says what to choose
+        Banner::show(game_.hasPendingWild() ? "Tap the gems that you want!" : "Tap one of the lamps!");
         return game_.hasPendingWild() ? BoardKit::pulse(*sums_) : floor_->inviteToPick();
     }
     if (!beginMove(game_.getBuff("replay") > 0 ? 0 : 1)) return;
