@@ -110,10 +110,7 @@ private:
                                  {.cell = {.size = 104}, .spacing = 2, .perLine = 5, .maxWidth = 210});
     }
 
-    Node& stageRow(int stage) const
-    {
-        return page_.need("stage_rewards.stage_" + std::to_string(stage));
-    }
+    Node& stageRow(int stage) const { return page_.need("stage_rewards.stage_" + std::to_string(stage)); }
 
     /// In one low line: the coins, then the other rewards with their counts beside them.
     static void fillPodiumRow(Node& holder, const Rewards& prize)

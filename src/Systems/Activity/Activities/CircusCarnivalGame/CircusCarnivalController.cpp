@@ -42,7 +42,8 @@ CircusCarnivalController::CircusCarnivalController() : FeatureBoardController(de
     BoardKit::install(
         *this, [this](const Value& data) { return std::make_shared<CircusCarnivalMainDialog>(*this, data); },
         {{"challenge_token.png", "Roll the die: I walk to the next cell of its color."},
-         {"games.png", "On the way I collect free games, rows and hammers. Each hammer makes one more symbol wild."},
+         {"games.png",
+          "On the way I collect free games, rows and hammers. Each hammer makes one more symbol wild."},
          {"tent.png", "The road's end wins the level, and the show begins: play your free games!"}});
     addDialog("COLLECTION_DIALOG", [this](const Value&) {
         return std::make_shared<GameNoticeDialog>(
