@@ -9,6 +9,8 @@
 
 namespace {
 
+constexpr float kSamePlace = 30; // points between two clicks that are meant for the same thing
+
 /// What was hidden or removed under the finger cannot be tapped any more.
 bool canBeTouched(const Node& node)
 {
@@ -21,6 +23,15 @@ bool canBeTouched(const Node& node)
 bool isPlayers(int id)
 {
     return id >= 0 || Asked::now();
+}
+
+/// Whether a node of this path can be touched there. One that was made anew has the same path.
+bool takesTouch(const Node& node, const std::string& path, Vec2 position)
+{
+    if (!node.isVisible()) return false;
+    if (node.touch() && node.containsWorld(position) && node.path() == path) return true;
+    return std::ranges::any_of(node.children(),
+                               [&](const auto& child) { return takesTouch(*child, path, position); });
 }
 
 bool isInside(const Node& node, const Node& outer)
@@ -49,10 +60,18 @@ void Touches::onChange()
 bool Touches::isTooSoon(Vec2 position) const
 {
     constexpr double kMoment = 0.3, kDoubleClick = 0.6;
-    constexpr float kSamePlace = 30;
     if (Crossfade::isCovering() || LateTap::isLate(position)) return true;
-    double moment = (position - touched_).length() < kSamePlace ? kDoubleClick : kMoment;
-    return changedAt_ >= 0 && Clock::now() - changedAt_ < moment;
+    bool isSamePlace = (position - touched_).length() < kSamePlace;
+    if (isSamePlace && Clock::now() - touchedAt_ < kDoubleClick && isGone(position)) return true;
+    return changedAt_ >= 0 && Clock::now() - changedAt_ < (isSamePlace ? kDoubleClick : kMoment);
+}
+
+/// What the last click met is no longer there.
+bool Touches::isGone(Vec2 position) const
+{
+    Stage& stage = Stage::shared();
+    return !clicked_.empty() && !takesTouch(stage.overlay(), clicked_, position) &&
+           !(stage.scene() && takesTouch(*stage.scene(), clicked_, position));
 }
 
 void Touches::begin(int id, Vec2 position)
@@ -69,6 +88,7 @@ void Touches::begin(int id, Vec2 position)
         auto keep = root ? root->shared_from_this() : nullptr;
         if (root && offer(*root, id)) break;
     }
+    if (id >= 0) clicked_ = lastTaker_ ? lastTaker_->path() : "";
     std::erase_if(fingers_, [](const Finger& finger) { return finger.followers.empty(); });
 }
 
@@ -148,7 +168,10 @@ void Touches::move(int id, Vec2 position)
 
 void Touches::end(int id, Vec2 position)
 {
-    if (id >= 0) touchedAt_ = Clock::now();
+    if (id >= 0) {
+        touchedAt_ = Clock::now();
+        if ((position - touched_).length() >= kSamePlace) clicked_.clear(); // it was no click
+    }
     move(id, position);
     finish(id, &TouchHandler::ended);
 }
@@ -165,14 +188,24 @@ void Touches::cancelAll()
 
 void Touches::capture(int id, Node& node)
 {
+    cancelFor(id, [&node](const Node& other) { return isInside(other, node) || isInside(node, other); });
+}
+
+void Touches::cancelInside(int id, const Node& node)
+{
+    cancelFor(id, [&node](const Node& other) { return isInside(other, node); });
+}
+
+void Touches::cancelFor(int id, const std::function<bool(const Node&)>& loses)
+{
     Finger* held = finger(id);
     if (!held) return;
     std::vector<Handle<Node>> losers;
     std::erase_if(held->followers, [&](const Handle<Node>& follower) {
-        Node* other = follower.get();
-        bool loses = other && other != &node && (isInside(*other, node) || isInside(node, *other));
-        if (loses) losers.push_back(follower);
-        return loses;
+        const Node* other = follower.get();
+        bool isLoser = other && loses(*other);
+        if (isLoser) losers.push_back(follower);
+        return isLoser;
     });
     Touch touch = held->touch;
     for (auto& follower : losers) {

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Node.h"
 
+#include <string>
 #include <vector>
 
 /// Dispatches touches to the nodes under them, the topmost first.
@@ -18,10 +19,13 @@ public:
     /// A node that follows the finger takes it over from those inside and around it, which are told that it
     /// was cancelled.
     void capture(int id, Node& node);
-    /// Call when something opens or closes under the player's finger: a click means what was there a moment
-    /// before, such as the second one of a double click.
+    /// The same for those inside alone: the touch was no tap on any of them.
+    void cancelInside(int id, const Node& node);
+    /// Call when something opens or closes, or when the same button now does something else: a click means
+    /// what was there a moment before.
     void onChange();
-    /// Whether a click there would meet something that he can't have seen yet.
+    /// Whether a click there would meet something that he can't have seen yet. So is the second one of a
+    /// double click, when the first has closed, hidden or moved away what it met.
     bool isTooSoon(Vec2 position) const;
     /// When the player last put a finger down or lifted it, on the clock; -1 before that.
     double touchedAt() const { return touchedAt_; }
@@ -40,9 +44,12 @@ private:
     bool offer(Node& node, int id);
     void tell(int id, std::function<void(const Touch&)> TouchHandler::*what);
     void finish(int id, std::function<void(const Touch&)> TouchHandler::*what);
+    void cancelFor(int id, const std::function<bool(const Node&)>& loses);
+    bool isGone(Vec2 position) const;
 
     std::vector<Finger> fingers_;
     Handle<Node> lastTaker_;
     double touchedAt_ = -1, changedAt_ = -1;
-    Vec2 touched_; // where
+    Vec2 touched_;        // where
+    std::string clicked_; // the path of the node that took the player's last click
 };

@@ -5,6 +5,7 @@
 #include "engine/scene/Keyboard.h"
 #include "engine/scene/LateTap.h"
 #include "engine/scene/Screen.h"
+#include "engine/widgets/Button.h"
 #include "tests/engine/Fingers.h"
 
 #include <SDL.h>
@@ -119,6 +120,57 @@ TEST_F(WideWindow, aClickMeansWhatWasThereAMomentBefore)
     EXPECT_FALSE(isTaken(320)) << "it was meant for what has closed by itself";
     frames(14);
     EXPECT_TRUE(isTaken(320));
+}
+
+TEST_F(WideWindow, theSecondClickMeansWhatTheFirstHasMet)
+{
+    int clicks = 0, below = 0;
+    scene->setTouch({.began = [&](const Touch&) { return ++below < 0; }});
+    std::function<void(Button&)> clicked;
+    auto addButton = [&] {
+        auto& button = scene->add(std::make_shared<Button>());
+        button.setName("arrow");
+        button.setSize({100, 100});
+        button.setPosition(180, 720);
+        button.onClick([&] {
+            ++clicks;
+            clicked(button);
+        });
+    };
+    auto click = [&] {
+        for (Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
+            post({.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = 275, .y = 60}});
+    };
+    const struct {
+        const char* what;
+        std::function<void(Button&)> clicked;
+        int clicks;
+    } cases[] = {
+        {"stays", [](Button&) {}, 2},
+        {"closes", [](Button& button) { button.removeFromParent(); }, 1},
+        {"hides", [](Button& button) { button.setVisible(false); }, 1},
+        {"moves away", [](Button& button) { button.setPosition(500, 100); }, 1},
+        {"is made anew",
+         [&](Button& button) {
+             button.removeFromParent();
+             addButton();
+         },
+         2},
+    };
+    for (const auto& row : cases) {
+        clicks = below = 0;
+        clicked = row.clicked;
+        addButton();
+        click();
+        frames(10);
+        click();
+        EXPECT_EQ(clicks, row.clicks) << row.what;
+        EXPECT_EQ(below, 0) << row.what;
+        scene->removeAllChildren();
+        frames(40);
+        click();
+        EXPECT_EQ(below, 1) << row.what;
+    }
 }
 
 TEST_F(WideWindow, aHeldKeyIsOnePress)

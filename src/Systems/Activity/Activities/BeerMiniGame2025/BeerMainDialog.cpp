@@ -2,6 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/draw/Sprite.h"
+#include "engine/scene/Stage.h"
 #include "rules/BeerMiniGame2025/BingoCard.h"
 #include "rules/MiniGame/GameLevels.h"
 #include "src/Common/FONTS.h"
@@ -237,6 +238,7 @@ void BeerMainDialog::nextCard()
     if (!beginMove(0)) return;
     game_.requestNextCard(awaitMove([this](const Prize& prize) {
         finishMove(prize, card_);
+        Stage::shared().touches().onChange(); // the same button now spins
         card_.playDeal();
     }));
 }
