@@ -8,9 +8,9 @@ class Node;
 /// such as a button that buys a spin.
 class LateTap {
 public:
-    /// Call when something closes that could be tapped: anywhere, or where this node is.
+    /// Call when something closes that could be tapped: anywhere, or on this node and on all buttons in it.
     static void onClose();
-    static void onClose(const Node& tapped);
+    static void onClose(const Node& closed);
     /// Whether a tap there was meant for what has closed.
     static bool isLate(Vec2 position);
 };

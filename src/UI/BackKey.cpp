@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Singles.h"
+#include "engine/scene/LateTap.h"
 #include "engine/scene/Stage.h"
 #include "engine/widgets/Button.h"
 
@@ -35,6 +36,7 @@ void BackKey::taps(Button& button)
 void BackKey::tap(Button& button)
 {
     constexpr int kFinger = -1;
+    if (Asked::now() && LateTap::isLate(button.worldCenter())) return;
     Touches& touches = Stage::shared().touches();
     touches.begin(kFinger, button.worldCenter());
     if (touches.lastTaker() == &button)

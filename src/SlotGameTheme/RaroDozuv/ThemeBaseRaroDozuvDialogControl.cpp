@@ -33,12 +33,12 @@ ThemeBaseRaroDozuvDialogControl::ThemeBaseRaroDozuvDialogControl(RaroDozuvManage
     addBoosterLayout(board_.need("Node_Rerez"), "Node_RerezRoot");
     showFeature();
     checkPurchaseState();
-    Panel::open(*this, [this] { close(); });
+    Panel::open(
+        *this, [this] { close(); }, notCountDown ? 0 : kShownSeconds);
     bindButtons();
     root_.component<Animation>()->playCurrent();
     ActionTools::scaleShow(root_.need("Node_SpineTitle"), 0.1);
     delegate_.playCommonMusic("sounds/common_popups_open.mp3");
-    if (!notCountDown) run(sequence(delay(kShownSeconds), call([this] { close(); })));
 }
 
 void ThemeBaseRaroDozuvDialogControl::showFeature()

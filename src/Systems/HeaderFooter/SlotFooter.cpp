@@ -331,7 +331,7 @@ Node& SlotFooter::showBetBubble()
 
 void SlotFooter::showMaxTip()
 {
-    constexpr double kStay = 3;
+    constexpr double kStay = 3, kFade = 0.2;
     Node& tip = add(CreatorUITools::getInstance().createUi("header_footer_v2/style3/ui/max_tips_node"), 5);
     tip.setPosition(need("maxbet_node").position() + Vec2{-112, 205});
     auto close = [tip = Handle<Node>(tip)] {
@@ -339,8 +339,8 @@ void SlotFooter::showMaxTip()
     };
     for (const char* path : {"close_btn_node.close_btn", "close_btn_node.kong_btn"})
         tip.need<Button>(path).onClick(close);
-    Panel::open(tip, close);
-    tip.run(sequence(delay(kStay), fadeOut(0.2), removeSelf()));
+    Panel::open(tip, close, kStay + kFade);
+    tip.run(sequence(delay(kStay), fadeOut(kFade)));
 }
 
 // --- Win ---
