@@ -212,7 +212,7 @@ bool ScrollView::began(const Touch& touch)
 
 bool ScrollView::takesOver(const Touch& touch) const
 {
-    if (range() <= 0 || std::fabs(along(touch.moved())) <= kTakeOver) return false;
+    if (std::fabs(along(touch.moved())) <= kTakeOver) return false;
     // A view of the other axis may want a movement that is more across than along. Had there been one, it
     // would have taken the touch by the last movement.
     bool isFree = std::fabs(across(touch.previous - touch.start)) > kTakeOver;
@@ -225,6 +225,8 @@ void ScrollView::moved(const Touch& touch)
     float way = along(touch.moved());
     if (!drag_->taken) {
         if (!takesOver(touch)) return;
+        // Content that fits does not scroll. All the same, a swipe is no tap on it.
+        if (range() <= 0) return Stage::shared().touches().cancelInside(touch.id, *this);
         drag_->taken = true;
         Stage::shared().touches().capture(touch.id, *this);
         stop(kScrolling);

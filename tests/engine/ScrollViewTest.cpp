@@ -31,7 +31,7 @@ struct ScrollView_ : Fingers {
 TEST_F(ScrollView_, takesATouchFromTheButtonsInsideOnceItMovedAlongItsAxis)
 {
     ScrollView& list = view(*scene, Axis::Vertical, {200, 1000});
-    button(list.content(), {100, 900});
+    Button& inside = button(list.content(), {100, 900});
     tap({100, 300});
     EXPECT_EQ(clicks, 1);
     drag({100, 300}, {140, 309});
@@ -43,6 +43,12 @@ TEST_F(ScrollView_, takesATouchFromTheButtonsInsideOnceItMovedAlongItsAxis)
     move({100, 330}, {100, 300});
     touches.end(0, {100, 300});
     EXPECT_EQ(clicks, 2);
+
+    list.setContentSize({200, 300}); // fits
+    inside.setPosition(100, 300);
+    drag({100, 300}, {100, 330});
+    EXPECT_EQ(clicks, 2);
+    EXPECT_EQ(list.offset(), 0);
 }
 
 TEST_F(ScrollView_, followsTheMouseWheelUnlessItIsCovered)

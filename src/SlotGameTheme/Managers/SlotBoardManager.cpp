@@ -53,12 +53,15 @@ void SlotBoardManager::onInit()
 void SlotBoardManager::makeSpinButton(const std::string& path)
 {
     spinBtn_ = boardNode().need(path);
-    spinBtn_->setTouch(
-        {.began =
-             [this](const Touch& touch) {
-                 return spinBtn_->containsWorld(touch.position) && isSpinBoardActivated();
-             },
-         .ended = [this](const Touch&) { dispatchEvent(Events::FOOTER_COPY_SPIN_BTN_EVENT); }});
+    spinBtn_->setTouch({.began =
+                            [this](const Touch& touch) {
+                                return spinBtn_->containsWorld(touch.position) && isSpinBoardActivated();
+                            },
+                        .ended =
+                            [this](const Touch& touch) {
+                                if (spinBtn_->containsWorld(touch.position))
+                                    dispatchEvent(Events::FOOTER_COPY_SPIN_BTN_EVENT);
+                            }});
 }
 
 void SlotBoardManager::onDestroy()

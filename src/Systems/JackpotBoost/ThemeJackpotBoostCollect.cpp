@@ -64,7 +64,6 @@ private:
         auto tickets = JackpotBoostControl::tickets();
         float whole = kPitch * static_cast<float>(tickets.size());
         strip.setContentSize({whole, strip.height()});
-        strip.setEnabled(whole > strip.width());
         for (float x = (std::max(0.0f, strip.width() - whole) + kPitch) / 2; const Ticket& ticket : tickets) {
             Node& cell = strip.content().add(
                 CreatorUITools::getInstance().createUi("common_theme/boosted_jackpot/ui/ticket_s"));

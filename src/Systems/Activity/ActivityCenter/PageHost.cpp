@@ -3,6 +3,7 @@
 #include "engine/draw/ClipNode.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Rehearsal.h"
+#include "engine/scene/Stage.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/widgets/Button.h"
 #include "src/UI/CreatorUITools.h"
@@ -53,8 +54,10 @@ PageHost::PageHost(std::function<void(int step)> swiped)
     auto ended = [this, swiped = std::move(swiped)](const Touch& touch) {
         constexpr float kLeast = 50, kMostAside = 100;
         Vec2 way = touch.moved();
-        if (std::exchange(isArmed_, true) && std::abs(way.x) >= kLeast && std::abs(way.y) <= kMostAside)
-            swiped(way.x < 0 ? 1 : -1);
+        bool isSwipe = std::abs(way.x) >= kLeast && std::abs(way.y) <= kMostAside;
+        if (!std::exchange(isArmed_, true) || !isSwipe) return;
+        Stage::shared().touches().cancelInside(touch.id, *this);
+        swiped(way.x < 0 ? 1 : -1);
     };
     setTouch({.began = [this](const Touch& touch) { return containsWorld(touch.position); },
               .ended = ended,

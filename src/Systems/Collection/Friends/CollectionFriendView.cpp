@@ -19,7 +19,6 @@ void CollectionFriendView::setDataList(const Value& dataList)
                       item->setName("friend_" + std::to_string(row));
                       return item;
                   });
-    list_.setEnabled(list_.range() > 0);
 
     auto& control = *scrollBar_.component<CreatorScrollBar>();
     float height = std::max(kShortestBar, kLongestBar - kBarLossEachRow * list_.range() / kRowHeight);
