@@ -36,6 +36,11 @@ struct GameFacts {
     /// Has a 1 for each set whose prize is collected. Without this field, the prize then leaves the state.
     std::string_view setsCollectedField = {};
 
+    /// A card that doubles what spins earn. `chance` has under this key how many the player keeps; the
+    /// command begins the time of them all, and has no fields.
+    static constexpr const char* kBoosterCard = "4";
+    std::string_view boosterCommand = {};
+
     // --- The free games that its board wins ---
 
     int theme = 0; // of its own: no two events share one

@@ -76,6 +76,7 @@ inline constexpr GameFacts kLuckyCloverMiniGame{.id = 5006202,
                                                 .guide = "lcl",
                                                 .spins = "lucky_clover",
                                                 .currency = "clover",
+                                                .boosterCommand = "lucky_clover_start_booster",
                                                 .theme = 30008,
                                                 .collectCommand = "lucky_clover_collect_feature"};
 inline constexpr GameFacts kLuckyLumo{.id = 50092, .guide = "lq"};
@@ -103,6 +104,7 @@ inline constexpr GameFacts kSummerMiniGame{.id = 5004202,
                                            .guide = "rr",
                                            .spins = "summer_mini_game",
                                            .currency = "dice",
+                                           .boosterCommand = "riches_roller_start_booster",
                                            .theme = 30004,
                                            .collectCommand = "riches_roller_collect_feature"};
 inline constexpr GameFacts kThanksgivingDayMiniGames{

@@ -16,7 +16,8 @@ inline constexpr int kPotJoins = kPotSize / 2;
 ///     clover              the tokens
 ///     pot_1 to pot_3      coins for that pot
 ///     pots                coins for each of them
-///     booster             seconds in which coins for pots and clovers from spins count double
+///     booster             seconds in which coins for pots and clovers from spins count double; the player
+///                         keeps the card until its time begins
 ///     wheel, card, album  a spin of the wheel, a chance card, a card for the album
 struct Find {
     std::string_view kind;
@@ -36,7 +37,8 @@ inline constexpr Symbol kSymbols[] = {
 
 inline constexpr Find kWheel[] = {{"win", 1}, {"pot_1", 3}, {"clover", 1}, {"pot_2", 3},
                                   {"win", 3}, {"pot_3", 3}, {"clover", 2}, {"pots", 1}};
-inline constexpr Find kCards[] = {{"win", 2}, {"clover", 2}, {"pots", 1}, {"booster", 60}};
+inline constexpr int kBoosterSeconds = 60;
+inline constexpr Find kCards[] = {{"win", 2}, {"clover", 2}, {"pots", 1}, {"booster", kBoosterSeconds}};
 
 /// Reached with so many of the album's cards, a box pays so many spins' worth.
 struct Box {

@@ -24,8 +24,8 @@ struct Chance {
 };
 inline constexpr Chance kChances[] = {{"win", 3},    {"delta_fg_num", 2}, {"delta_wild", 2}, {"booster"},
                                       {"whirlpool"}, {"catalog"},         {"delta_board"},   {"choice"}};
-/// Those that the player keeps: their state in `chance` is how many he has.
-inline constexpr const char *kBoosterCard = "4", *kChoiceCard = "8";
+/// The player keeps it, as he does GameFacts::kBoosterCard: `chance` has how many.
+inline constexpr const char* kChoiceCard = "8";
 
 /// Dice that the wheel adds, by its slot from 1.
 inline constexpr int kWheelDice[] = {1, 4, 2, 6, 1, 3, 2, 8};

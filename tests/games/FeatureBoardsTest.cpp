@@ -34,6 +34,7 @@ TEST(FeatureBoards, eachLevelWinsFreeGamesAndTakesTheMovesThatItsPrizeAssumes)
         for (int level = 0; level < kRounds * std::ssize(moves); ++level) {
             do {
                 Clock::advance(4);
+                if (gamer.state()["chance"]["4"].number() > 0) gamer.ask("lucky_clover_start_booster");
                 ASSERT_EQ(gamer.ask(command, fields)["error"].text(), "");
             } while (!gamer.hasPassedLevel);
             ASSERT_GT(gamer.state()["feature_state"].number(), 0);

@@ -112,6 +112,7 @@ TEST(GameRules, refusedRequestsChangeNothing)
         {5004202, true, "riches_roller_roll", R"({"step": 3})", "no_card"},
         {5004202, true, "riches_roller_spin", "{}", "no_spin"},
         {5004202, true, "riches_roller_start_booster", "{}", "no_card"},
+        {5006202, true, "lucky_clover_start_booster", "{}", "no_card"},
         {5004202, true, "riches_roller_collect_catalog", "{}", "no_box"},
         {kWordGame, true, "words_game_get_cookie", R"({"pack_type": 4})", "no_such_pack"},
         {5005102, true, "haunt_the_house_haunt", R"({"room": 3, "furniture": 1, "persons": [1]})",

@@ -45,7 +45,8 @@ const TokenGame cloverGame(Games::kLuckyCloverMiniGame, {.hasSwitch = true,
                                                          .moves = {8.5, 8.5, 8.5, 8.5},
                                                          .deal = [](GameTurn&) {}, // the pots outlast levels
                                                          .begin = beginBoard,
-                                                         .multipliers = {1}});
+                                                         .multipliers = {1},
+                                                         .boosterSeconds = kBoosterSeconds});
 const FeatureTrip cloverTrip(Games::kLuckyCloverMiniGame, {.played = emptyPots});
 
 // --- What is found ---
@@ -98,8 +99,10 @@ void take(GameTurn& turn, const Find& find, const Value& told)
     if (find.kind == "card") return draw(kCards, "card_res");
     if (find.kind == "album" && findAlbumCard(turn, told)) return;
     if (find.kind == "clover") return turn.addTokens(find.amount);
-    if (find.kind == "booster")
-        return turn.state.set("booster_end", static_cast<double>(turn.call.now()) + find.amount);
+    if (find.kind == "booster") {
+        double kept = turn.state["chance"][GameFacts::kBoosterCard].number();
+        return turn.state.set("chance", {{GameFacts::kBoosterCard, kept + 1}});
+    }
     if (find.kind == "win" || find.kind == "album") return told.set("win", turn.winCoins(find.amount));
     for (int pot = 1; pot <= kPots; ++pot)
         if (find.kind == "pots" || find.kind.back() == '0' + pot) fillPot(turn, pot, find.amount);

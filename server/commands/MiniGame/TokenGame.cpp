@@ -186,6 +186,23 @@ Value chooseGameMultiplier(Call& call)
     return reply;
 }
 
+/// A second card makes it longer.
+Value startGameBooster(Call& call)
+{
+    auto isAsked = [&](const auto& entry) { return entry.second->boosterCommand == call.command; };
+    const TokenGame& game = *std::ranges::find_if(tokenGames(), isAsked)->second;
+    GameTurn turn(call, game);
+    Value kept = turn.state["chance"];
+    double cards = kept[GameFacts::kBoosterCard].number(), now = static_cast<double>(call.now());
+    if (cards < 1) return turn.refuse("no_card");
+    kept.set(GameFacts::kBoosterCard, 0);
+    turn.state.set("booster_end",
+                   std::max(now, turn.state["booster_end"].number()) + cards * game.rules.boosterSeconds);
+    Value reply = Value::table();
+    EventRules::tell(call, game.id, reply);
+    return reply;
+}
+
 const Addition gameTokensAtSpin("batch_spin", earnGameTokens);
 const ChipsUse gameTokensForChips("b_system", sellGameTokens);
 const Command gameMultiplierCommand("b_system_choose_multi", chooseGameMultiplier);
@@ -196,6 +213,8 @@ TokenGame::TokenGame(const GameFacts& game, Rules own, CodePlace where)
     : GameFacts(game), rules(std::move(own)), event_(id, hooksOfGame(*this), where),
       tokens_((std::to_string(id) + "_token").c_str(), std::bind_front(grantGameTokens, std::cref(*this)))
 {
+    if (!boosterCommand.empty())
+        startBooster_.emplace(boosterCommand.data(), startGameBooster, Command::Plain, where);
     tokenGames()[id] = this;
 }
 

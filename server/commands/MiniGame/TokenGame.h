@@ -4,6 +4,8 @@
 #include "server/EventRules.h"
 #include "server/Rewards.h"
 
+#include <optional>
+
 class GameTurn;
 
 /// All that the server does for a mini-game except its moves: tokens from spins, the ladder and chips, the
@@ -64,6 +66,7 @@ public:
         /// Those at which a round is worth little are not offered. With a single one there is no choice.
         std::vector<int> multipliers = {1, 2, 3, 5, 10, 20};
         double welcomeTokens = 25; // at the start of each run, or more; see firstTokens()
+        int boosterSeconds = 0;    // of one booster card
     };
 
     TokenGame(const GameFacts& game, Rules rules, CodePlace where = CodePlace::current());
@@ -102,4 +105,5 @@ public:
 private:
     EventRules event_;
     Grant tokens_; // "<id>_token"
+    std::optional<Command> startBooster_;
 };

@@ -13,7 +13,6 @@ namespace {
 
 constexpr int kBeach = Games::kSummerMiniGame.id;
 constexpr double kPlaysPerCoins = 0.35, kPlaysPerWheel = 3;
-constexpr int kBoosterSeconds = 15 * 60;
 /// A feature begins as this, and grows on the way.
 constexpr int kBeachRows = 3, kMostBeachRows = 8;
 
@@ -60,7 +59,8 @@ const TokenGame
                .begin = beginBeachRun,
                .savedMoves = [](const Value& state) { return kPlaysPerWheel * state["wheel"].number(); },
                .end = leaveBoxes,
-               .multipliers = {1}});
+               .multipliers = {1},
+               .boosterSeconds = 15 * 60});
 const FeatureTrip beachTrip(Games::kSummerMiniGame,
                             {.played = [](Call& call) { beginParty(call.activity(kBeach)); }});
 
@@ -104,7 +104,7 @@ void landOnRing(GameTurn& turn, int cell, const Value& steps)
     const SummerRing::Chance& card = SummerRing::kChances[number - 1];
     step.set("card_res", number);
     std::string key = std::to_string(number);
-    if (key == SummerRing::kBoosterCard || key == SummerRing::kChoiceCard)
+    if (key == GameFacts::kBoosterCard || key == SummerRing::kChoiceCard)
         turn.state["chance"].set(key, turn.state["chance"][key].number() + 1);
     else if (card.kind == std::string_view("whirlpool"))
         landOnRing(turn, SummerRing::kWheelCell, steps);
@@ -144,7 +144,7 @@ Value rollBeachDie(Call& call)
     return turn.reply(told);
 }
 
-// --- Wheel, booster and boxes ---
+// --- Wheel and boxes ---
 
 Value spinBeachWheel(Call& call)
 {
@@ -153,21 +153,6 @@ Value spinBeachWheel(Call& call)
     auto slot = call.random().whole(1, std::ssize(SummerRing::kWheelDice));
     turn.addTokens(SummerRing::kWheelDice[slot - 1]);
     return turn.reply({{"wheel_res", slot}, {"delta_dice", SummerRing::kWheelDice[slot - 1]}});
-}
-
-/// Until its end, spins earn twice the dice. A second card makes it longer.
-Value startBeachBooster(Call& call)
-{
-    GameTurn turn(call, beachGame);
-    Value kept = turn.state["chance"];
-    double cards = kept[SummerRing::kBoosterCard].number(), now = static_cast<double>(call.now());
-    if (cards < 1) return turn.refuse("no_card");
-    kept.set(SummerRing::kBoosterCard, 0);
-    turn.state.set("booster_end",
-                   std::max(now, turn.state["booster_end"].number()) + cards * kBoosterSeconds);
-    Value reply = Value::table();
-    EventRules::tell(call, kBeach, reply);
-    return reply;
 }
 
 /// Pays all boxes that are due. The last one empties the catalogue.
@@ -185,7 +170,6 @@ Value collectBeachCards(Call& call)
 
 const Command beachRollCommand("riches_roller_roll", rollBeachDie, Command::Grants);
 const Command beachWheelCommand("riches_roller_spin", spinBeachWheel, Command::Grants);
-const Command beachBoosterCommand("riches_roller_start_booster", startBeachBooster);
 const Command beachCatalogCommand("riches_roller_collect_catalog", collectBeachCards, Command::Grants);
 
 } // namespace

@@ -128,7 +128,9 @@ void GameBoard::onShowStart()
 
 void GameBoard::onCovered()
 {
-    if (!isBusy_) settle();
+    if (isBusy_) return;
+    beginBooster(); // of a card that he left before he had seen it
+    settle();
 }
 
 void GameBoard::onExit()
@@ -373,7 +375,14 @@ void GameBoard::leaveLevel(Outcome outcome)
         stage().setOpacity(0);
         stage().run(fadeIn(0.3));
     }
+    beginBooster();
     settle();
+}
+
+/// Its time would run out during free games that come first.
+void GameBoard::beginBooster() const
+{
+    if (!game_.checkResumeFeature()) game_.requestStartBooster();
 }
 
 void GameBoard::chooseMultiplier()

@@ -97,6 +97,7 @@ private:
     enum class Outcome { None, Level, Round }; // what the move has ended
     void leaveLevel(Outcome outcome);
     void chooseMultiplier();
+    void beginBooster() const;
 
     MiniGameController& game_;
     Node* stage_;

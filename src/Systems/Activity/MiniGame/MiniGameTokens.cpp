@@ -2,6 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/MiniGame/MiniGameEvents.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
@@ -19,6 +20,13 @@ MiniGameTokens::MiniGameTokens(MiniGameDescriptor descriptor)
     onEvent(EVENTNAMES::ACTIVITY_C::ON_CHOOSE_MUL, [this](const Value& choice) {
         if (canPlay() || choice["act_id"] == getActId()) onChooseMulti();
     });
+    std::string_view startBooster = this->descriptor().boosterCommand;
+    if (startBooster.empty()) return;
+    on(startBooster, [this](const Value& reply) {
+        if (tellReply(reply)) EventCenter::pushEvent(eventName("ON_START_BOOSTER"));
+    });
+    // A lost connection may have left one.
+    onEvent(EVENTNAMES::LOBBY::ON_SCENE_ENTER, [this](const Value&) { requestStartBooster(); });
 }
 
 void MiniGameTokens::reset()
@@ -113,6 +121,13 @@ void MiniGameTokens::onReceiveConverseToken(const Value& reply)
 }
 
 // --- Spins ---
+
+void MiniGameTokens::requestStartBooster() const
+{
+    std::string_view command = descriptor().boosterCommand;
+    if (!command.empty() && state()["chance"][GameFacts::kBoosterCard].number() > 0)
+        Socket::getInstance().send(command, Value::table());
+}
 
 MiniGameIcon::SpinGain MiniGameTokens::gainOf(const Value& spinReply) const
 {

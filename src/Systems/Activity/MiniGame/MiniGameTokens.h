@@ -27,6 +27,10 @@ public:
     bool requestConsumeChips(const Value& fields, const std::function<Value()>& goods,
                              const Once<Value>& bought = {});
 
+    /// Begins the time in which spins earn twice as much, if the player keeps a card for it. The reply is
+    /// pushed as ON_START_BOOSTER.
+    void requestStartBooster() const;
+
     /// Hands what the latest spin has earned to the sidebar's icon. Without an icon it is kept.
     virtual void onCheckSpin();
     void clearDeltaToken() { gain_ = {}; }

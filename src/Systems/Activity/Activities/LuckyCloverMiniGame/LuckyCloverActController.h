@@ -11,6 +11,7 @@
 ///     pots           the coins in each pot
 ///     fg_type        for each pot, whether it has joined the free games that wait
 ///     catalog        for each card of the album: 0 missing, 1 new, 2 shown, as when its box is paid
+///     chance         the cards that the player keeps: {number: how many}
 ///     booster_end    until then, coins for pots and clovers from spins count double
 class LuckyCloverActController : public FeatureBoardController, public Single<LuckyCloverActController> {
 public:

@@ -7,8 +7,6 @@
 #include "src/Common/Counted.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
-#include "src/Event/EventNames.h"
-#include "src/Network/Socket.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/SummerMiniGame/SummerActConfig.h"
 #include "src/Systems/Activity/Activities/SummerMiniGame/SummerCollectionDialog.h"
@@ -55,10 +53,6 @@ SummerActController::SummerActController() : FeatureBoardController(describeBeac
     addDialog("COLLECTION_DIALOG",
               [this](const Value& data) { return std::make_shared<SummerCollectionDialog>(*this, data); });
     addDrawDialogs();
-    on("riches_roller_start_booster",
-       [this](const Value& reply) { storeAndPush(reply, "ON_START_BOOSTER"); });
-    // A lost connection may have left one.
-    onEvent(EVENTNAMES::LOBBY::ON_SCENE_ENTER, [this](const Value&) { requestStartBooster(); });
 }
 
 void SummerActController::addDrawDialogs()
@@ -115,12 +109,6 @@ void SummerActController::requestRollOneDice(Once<Prize> answered, int selectedS
     roll_.send(fields, std::move(answered));
 }
 
-void SummerActController::requestStartBooster() const
-{
-    if (hasChanceCard(SummerRing::kBoosterCard))
-        Socket::getInstance().send("riches_roller_start_booster", Value::table());
-}
-
 void SummerActController::storeAndPush(const Value& reply, std::string_view event, const Value& told) const
 {
     bool isStored = tellReply(reply);
@@ -133,7 +121,6 @@ void SummerActController::onRoll(const Value& reply) const
     Value outcome = reply.deepCopy();
     outcome.set("activity_data", {});
     storeAndPush(reply, "ON_ROLL_ONE_DICE", outcome);
-    requestStartBooster();
 }
 
 void SummerActController::onWheelSpin(const Value& reply) const

@@ -32,15 +32,13 @@ public:
     std::shared_ptr<Node> createFeaturePicture() const override { return createSummerFreeBoard(); }
     /// The rows and the wilds of the free games that wait.
     std::shared_ptr<Node> createSummerFreeBoard() const;
-    bool hasChanceCard(const char* number) const { return state()["chance"][number].number() > 0; }
+    bool hasChoiceCard() const { return state()["chance"][SummerRing::kChoiceCard].number() > 0; }
 
-    /// The replies are also pushed, as ON_ROLL_ONE_DICE, ON_WHEEL_SPIN, ON_COLLECT_COLLECTION_REWARD and
-    /// ON_START_BOOSTER. A `selectedStep` takes a card.
+    /// The replies are also pushed, as ON_ROLL_ONE_DICE, ON_WHEEL_SPIN and ON_COLLECT_COLLECTION_REWARD. A
+    /// `selectedStep` takes a card.
     void requestRollOneDice(Once<Prize> answered, int selectedStep = 0);
     void requestWheelSpin(Once<Prize> answered) { wheel_.send({}, std::move(answered)); }
     void requestCollectCatalog(Once<Prize> answered) { catalog_.send({}, std::move(answered)); }
-    /// Does nothing without the card.
-    void requestStartBooster() const;
 
 private:
     void addDrawDialogs();

@@ -76,7 +76,7 @@ void SummerMainDialog::showState()
     bool isBoxDue = std::ranges::any_of(SummerRing::kBoxes, [&](int box) { return photos.isDue(box); });
     RedPointTools::updateCommonRedCount(stage().need("album.mark"),
                                         isBoxDue ? RedPointTools::kExclamation : 0, 0.8f);
-    stage().need("choice").setVisible(game_.hasChanceCard(SummerRing::kChoiceCard));
+    stage().need("choice").setVisible(game_.hasChoiceCard());
     stage().need<Label>("die.caption").setText(dueDialog() ? "PLAY" : "ROLL");
 }
 
