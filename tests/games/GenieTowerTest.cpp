@@ -134,6 +134,18 @@ TEST(GenieTowerRules, buffsHoldForTheirFloors)
     EXPECT_EQ(state["staff"], 6) << "the way back is free";
 }
 
+/// The lamps hold a wild gem, three floors of DOUBLE WIN, and a fifth more of the feature's bet.
+TEST(GenieTowerRules, doubleWinDoublesWhateverALampHolds)
+{
+    Climber climber;
+    climber.arrange(R"({"level": 7, "cur_type": 2, "secret": {"lamps": [12, 14, 16]},
+                        "buff_info": {"double": 1, "all_get": 1}})");
+    climber.ask("genie_treasure_choose", {{"index", 1}});
+    EXPECT_EQ(climber.state()["buff_info"]["wild_gem"], 2);
+    EXPECT_EQ(climber.state()["buff_info"]["double"], 6);
+    EXPECT_NEAR(climber.state()["bet_rate"].number(), 1.4, 1e-9);
+}
+
 TEST(GenieTowerRules, catalogPrizesLeftAtTheEndWaitInTheInbox)
 {
     auto coinsFor = [](const char* catalog) {

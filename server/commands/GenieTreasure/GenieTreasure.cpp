@@ -228,12 +228,12 @@ void openLamp(GameTurn& turn, int reward, int factor, const Value& told)
     double worth = (turn.state["cur_type"].number() + 1) * factor;
     noteInCatalog(turn.state, reward, told);
     for (const auto& buff : kBuffs)
-        if (buff.reward == reward) addTo(turn.state["buff_info"], buff.buff, buff.count);
+        if (buff.reward == reward) addTo(turn.state["buff_info"], buff.buff, buff.count * factor);
     if (reward >= Gem1 && reward <= Booster3) collect(turn, reward, factor, told);
     if (reward == Coins) turn.winCoins(worth);
     if (reward == Chips) turn.win({{"chips", 2 * worth}});
     if (reward == Cards) turn.win({{"card", Value::list({0, factor})}});
-    if (reward == BetRate) addTo(turn.state, "bet_rate", kBetRaise);
+    if (reward == BetRate) addTo(turn.state, "bet_rate", kBetRaise * factor);
     if (reward == Staff || reward == Staff2) {
         double staffs = (reward == Staff ? kStaffs : kManyStaffs) * factor;
         turn.addTokens(staffs);

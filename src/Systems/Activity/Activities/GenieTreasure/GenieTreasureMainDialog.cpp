@@ -285,7 +285,8 @@ void GenieTreasureMainDialog::showReward(const Prize& prize, int reward)
     reveal.setOpacity(0);
     reveal.run(sequence(fadeIn(FADE_IN * pace()), call([this] { game_.playMusic("genieShow"); }),
                         delay(SHOW_DURATION * pace()), fadeOut(FADE_OUT * pace())));
-    if (before_["buff_info"]["double"].toNumber() > 0) showDouble();
+    bool isDoubled = reward < GenieTower::Replay; // the last two lead to another floor, which they do once
+    if (isDoubled && before_["buff_info"]["double"].toNumber() > 0) showDouble();
 }
 
 void GenieTreasureMainDialog::showDouble() const
