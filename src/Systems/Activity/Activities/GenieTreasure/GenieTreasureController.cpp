@@ -76,8 +76,7 @@ int GenieTreasureController::getFloorIndex() const
 
 int GenieTreasureController::getHistory(int lamp) const
 {
-    Value all = state()["history"], slot = all[lamp];
-    if (!slot) slot = all[std::to_string(lamp)];
+    Value slot = state()["history"].at(std::to_string(lamp)); // also as a text key
     return static_cast<int>((slot.isTable() ? slot[1] : slot).integer());
 }
 

@@ -125,8 +125,7 @@ double LuckyCloverActController::getBoosterLeft() const
 /// 1 once it is found, and 2 once it has been shown. The server names the cards by number or by text.
 int64_t LuckyCloverActController::cardState(int card) const
 {
-    Value album = getActData()["catalog"];
-    return (album.has(card) ? album[card] : album[std::to_string(card)]).integer();
+    return getActData()["catalog"].at(std::to_string(card)).integer();
 }
 
 LuckyCloverActController::Collection LuckyCloverActController::getCollectionCnt() const

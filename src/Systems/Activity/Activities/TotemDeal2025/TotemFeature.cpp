@@ -51,7 +51,8 @@ int TotemFeature::stopOf(int spin) const
 
 int TotemFeature::totemOf(int column) const
 {
-    return static_cast<int>(block_.at("respin_bonus.special_type_list")[column + 1].integer());
+    std::string place = "respin_bonus.special_type_list." + std::to_string(column + 1); // also as a text key
+    return static_cast<int>(block_.at(place).integer());
 }
 
 int TotemFeature::cell(int step, Place place) const
