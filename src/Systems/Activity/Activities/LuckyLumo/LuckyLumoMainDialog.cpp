@@ -203,6 +203,7 @@ void LuckyLumoMainDialog::tick()
     int64_t due = std::exchange(nextDraw_, raffle_.getNextRaffleTs()),
             now = LuckyLumoController::getServerTime();
     showSchedule();
+    panel_.refreshAfterMidnight();
     if (due > 0 && due <= now) return holdDraw(due);
     if (isDrawing_) return;
     drum_.setWhirling(nextDraw_ > 0 && nextDraw_ - now <= kWarmUp);

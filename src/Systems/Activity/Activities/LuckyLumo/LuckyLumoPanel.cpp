@@ -62,6 +62,12 @@ void LuckyLumoPanel::refresh()
         [this](int row) { return rows_[static_cast<size_t>(row - 1)].height; },
         [this](int row, const std::shared_ptr<Node>&) { return rows_[static_cast<size_t>(row - 1)].make(); });
     showRank();
+    refreshedAt_ = LuckyLumoController::getServerTime();
+}
+
+void LuckyLumoPanel::refreshAfterMidnight()
+{
+    if (LuckyLumoController::toLocalTime(refreshedAt_).cross_day != 0) refresh();
 }
 
 void LuckyLumoPanel::setHeight(float height)

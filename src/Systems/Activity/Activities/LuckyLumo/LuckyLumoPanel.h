@@ -14,6 +14,8 @@ public:
 
     void turnTo(Page page);
     void refresh();
+    /// The draws of "TODAY" are then those of "YESTERDAY".
+    void refreshAfterMidnight();
     void setHeight(float height);
     /// Asks the server. `shown` is called only when it answers.
     void updateRank(std::function<void()> shown = {});
@@ -36,4 +38,5 @@ private:
     ListView& list_;
     std::vector<Row> rows_;
     Page page_ = Page::Missions;
+    int64_t refreshedAt_ = 0;
 };
