@@ -71,9 +71,8 @@ FeatureRoad::FeatureRoad(const GameFacts& game, const FeatureRoads::Road& itsRoa
               .price = [this](Call&, const Value& state) { adoptEarlierState(state); },
               .end = [this](Call& call, const Value& state, const Value& mail) { end(call, state, mail); },
               .supply =
-                  [this](Call&, const Value& state) {
-                      state.set("level", road.boards.front().stop - 1);
-                      for (const char* way : {"exp", "token"}) state.set(way, kTokenLimit * 0.9);
+                  [this](Call& call, const Value& state) {
+                      arrange(call, state, road.boards.front().stop - 1, 0, kTokenLimit * 0.9);
                   },
               .collectMail = [this](Call& call, const Value& mail) { return payMail(call, mail); }},
              where)
@@ -148,9 +147,9 @@ Value FeatureRoad::reset(Call& call) const
     return reply;
 }
 
-void FeatureRoad::arrange(Call& call, int64_t level, int64_t collected, double token) const
+void FeatureRoad::arrange(Call& call, const Value& state, int64_t level, int64_t collected,
+                          double token) const
 {
-    Value state = call.activity(id);
     state.set("level", level);
     for (int stop = 1; stop <= FeatureRoads::kStops; ++stop)
         state["collect_flag"].set(stop, stop <= collected ? 1 : 0);

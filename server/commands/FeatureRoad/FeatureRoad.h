@@ -40,7 +40,10 @@ public:
     void walk(Call& call, const Value& result) const;
 
     /// Puts the player onto the road, for tests and trials. All stops up to `collected` are.
-    void arrange(Call& call, int64_t level, int64_t collected, double token) const;
+    void arrange(Call& call, int64_t level, int64_t collected, double token) const
+    {
+        arrange(call, call.activity(id), level, collected, token);
+    }
 
     /// The first of the boards that are reached and not yet played.
     std::optional<Feature> waitingIn(const Value& state) const override;
@@ -53,6 +56,7 @@ private:
     void describeMail(const Value& mail) const override;
 
     void adoptEarlierState(const Value& state) const;
+    void arrange(Call& call, const Value& state, int64_t level, int64_t collected, double token) const;
     void lay(Call& call, const Value& state) const;
     void priceStops(const Value& state, int64_t first, double usualBet) const;
     void end(Call& call, const Value& state, const Value& mail) const;
