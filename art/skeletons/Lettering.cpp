@@ -37,7 +37,7 @@ void dressLetters(Actor& actor, const Look& look, double share)
 {
     Typeface font = fontFor(look, share);
     double margin = font.size * 0.2, height = font.size * 1.5;
-    double rim = std::clamp(font.size * 0.05, 1.5, 6.0);
+    double rim = std::min(font.size * 0.05, 6.0);
     Finish face = (look.colour.empty() ? gold() : finish(look.colour))
                       .withBevel(font.size * 0.05)
                       .withRim(tint(0x5A1A10), rim)
