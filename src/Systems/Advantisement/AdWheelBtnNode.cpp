@@ -35,14 +35,17 @@ AdWheelBtnNode::AdWheelBtnNode(const Ports::Ads::WheelHost& host)
     : host_(host),
       root_(add(CreatorUITools::getInstance().createUi("advantisement/ad_common/ui/wheel_collect"))
                 .need("root")),
-      wheel_(root_.need("wheel.node")), look_btn_(root_.need<Button>("btn_parent.look_btn")),
+      wheel_(root_.need("wheel.node")), hub_(wheel_.need<Button>("hub_btn")),
+      look_btn_(root_.need<Button>("btn_parent.look_btn")),
       collect_(root_.need<Button>("btn_parent.collect")),
       tagPlace_(DoubleAdTagPlace::create(look_btn_, {390, 54}, DoubleAdCountDown::Style::Button))
 {
     setName("ad_wheel");
     setVisible(false);
-    look_btn_.mark("sound", "common_press_button_open");
-    look_btn_.onClick([this] { watchAd(); });
+    for (Button* watch : {&look_btn_, &hub_}) {
+        watch->mark("sound", "common_press_button_open");
+        watch->onClick([this] { watchAd(); });
+    }
     collect_.onClick([this] { collectPlain(); });
     wheelObject_ =
         &wheel_.need("single_wheel").attach(std::make_shared<BaseWheelExtend>(advertWheelData(), [this] {
@@ -99,6 +102,7 @@ void AdWheelBtnNode::sendCollect(bool is_ads)
 
 void AdWheelBtnNode::enableButtons(bool enabled)
 {
+    hub_.setTouchable(enabled); // it does not turn grey while the wheel turns around it
     look_btn_.setEnabled(enabled);
     collect_.setEnabled(enabled);
 }

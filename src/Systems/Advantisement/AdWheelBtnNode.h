@@ -31,7 +31,7 @@ private:
 
     Ports::Ads::WheelHost host_;
     Node &root_, &wheel_;
-    Button &look_btn_, &collect_;
+    Button &hub_, &look_btn_, &collect_;
     DoubleAdTagPlace& tagPlace_;
     BaseWheelExtend* wheelObject_ = nullptr;
     double rate_ = 1; // the server's, with the booster's doubling
