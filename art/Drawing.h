@@ -23,7 +23,8 @@ public:
     /// Throws when the text is not a valid drawing.
     explicit Drawing(const std::string& svg);
 
-    Size size() const { return {box_.width, box_.height}; }
+    /// Its viewBox, in the drawing's units.
+    const Rect& box() const { return box_; }
     /// Paints the drawing centred in the box, scaled to fit.
     void paint(Paper& paper, Rect box, const std::string& colour = "") const;
     /// The whole drawing as one shape, in the drawing's units.

@@ -190,11 +190,11 @@ void Gallery::readDrawing(const std::string& file)
     auto [found, isNew] = pictures_.try_emplace(name);
     Picture& picture = found->second;
     if (isNew) {
-        Size size = Drawing(drawing).size();
+        Rect box = Drawing(drawing).box();
         picture.name = name;
         picture.sheet = usualSheet(name);
-        picture.width = size.width;
-        picture.height = size.height;
+        picture.width = box.width;
+        picture.height = box.height;
     }
     picture.drawing = std::move(drawing);
 }

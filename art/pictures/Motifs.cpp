@@ -72,11 +72,11 @@ std::string sourcesNamedIn(const std::string& text)
 void paint(Paper& paper, const std::string& name, Rect box, const std::string& colour)
 {
     const auto& [source, drawing, ink] = get(name);
-    Size size = drawing.size();
-    float usual = std::min(box.width / size.width, box.height / size.height), edge = 0.04f * size.width;
+    const Rect& whole = drawing.box();
+    float usual = std::min(box.width / whole.width, box.height / whole.height), edge = 0.04f * whole.width;
     float scale = std::min({box.width / (ink.width + edge), box.height / (ink.height + edge), usual * 1.12f});
-    Vec2 corner = box.center() - ink.center() * scale;
-    drawing.paint(paper, {corner.x, corner.y, size.width * scale, size.height * scale}, colour);
+    Vec2 corner = box.center() + (Vec2{whole.x, whole.y} - ink.center()) * scale;
+    drawing.paint(paper, {corner.x, corner.y, whole.width * scale, whole.height * scale}, colour);
 }
 
 void paintPart(Paper& paper, const std::string& name, Rect box, const std::string& colour)
@@ -87,8 +87,9 @@ void paintPart(Paper& paper, const std::string& name, Rect box, const std::strin
 Shape silhouette(const std::string& name, Rect box)
 {
     const Drawing& drawing = get(name).drawing;
-    float scale = std::min(box.width / drawing.size().width, box.height / drawing.size().height);
-    return shapes::moved(drawing.silhouette(), {box.x, box.y}, scale);
+    const Rect& whole = drawing.box();
+    float scale = std::min(box.width / whole.width, box.height / whole.height);
+    return shapes::moved(drawing.silhouette(), {box.x - whole.x * scale, box.y - whole.y * scale}, scale);
 }
 
 } // namespace motifs
