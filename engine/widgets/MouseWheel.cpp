@@ -7,6 +7,10 @@
 
 namespace {
 
+struct Listener : Component {
+    std::function<void(int notches)> turned;
+};
+
 /// The topmost node at the position that scrolls or swallows touches. Touch handlers are not called, since
 /// they would act on it.
 Node* underPointer(Node* node, Vec2 position)
@@ -24,6 +28,11 @@ Node* underPointer(Node* node, Vec2 position)
 
 } // namespace
 
+void MouseWheel::listen(Node& node, std::function<void(int notches)> turned)
+{
+    node.attach(std::make_shared<Listener>()).turned = std::move(turned);
+}
+
 void MouseWheel::turn(Vec2 position, int notches)
 {
     if (!Screen::bounds().contains(position)) return;
@@ -31,6 +40,8 @@ void MouseWheel::turn(Vec2 position, int notches)
     if (!node) node = underPointer(Stage::shared().scene(), position);
     ScrollView* chosen = nullptr;
     for (; node; node = node->parent()) {
+        if (const auto* listener = node->component<Listener>(); listener && !chosen)
+            return listener->turned(notches);
         auto* view = dynamic_cast<ScrollView*>(node);
         if (!view || !view->isEnabled() || view->range() <= 0) continue;
         if (view->axis() == ScrollView::Axis::Vertical) return view->turnWheel(notches);

@@ -5,6 +5,7 @@
 #include "engine/scene/Keyboard.h"
 #include "engine/scene/Stage.h"
 #include "engine/text/Label.h"
+#include "engine/widgets/MouseWheel.h"
 #include "src/UI/Popup/PopupController.h"
 #include "tools/scenario/Scenario.h"
 #include "tools/scenario/ScenarioServer.h"
@@ -113,6 +114,12 @@ const bool known = [] {
         Stage::shared().touches().end(1, {x, y});
         s.step(Scenario::kFrame);
     });
+    add("wheel", "wheel NODE NOTCHES: the mouse wheel turns over the node's middle, down if above 0",
+        [](Scenario& s, Line& line) {
+            Vec2 place = s.need(line.word()).worldCenter();
+            MouseWheel::turn(place, static_cast<int>(line.number()));
+            s.step(Scenario::kFrame);
+        });
     add("seed", "seed NUMBER: chance goes another way, in the client and on the server",
         [](Scenario& s, Line& line) {
             auto seed = static_cast<uint64_t>(line.number());

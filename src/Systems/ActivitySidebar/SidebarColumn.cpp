@@ -3,6 +3,7 @@
 #include "engine/scene/Stage.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/MouseWheel.h"
 #include "src/Event/EventCenter.h"
 #include "src/Systems/ActivitySidebar/SidebarEvents.h"
 #include "src/UI/ActionTools.h"
@@ -66,8 +67,8 @@ SidebarColumn::SidebarColumn(Node& frame, const SidebarSlots& slots, Hooks hooks
                                                                                            "animation2"}
 {
     spot_.mark("isForbidPause", true);
-    top_.button.onClick([this] { slideToPos(geometry_.targetOfTopArrow(spot_.y())); });
-    bottom_.button.onClick([this] { slideToPos(geometry_.targetOfBottomArrow(spot_.y())); });
+    top_.button.onClick([this] { slideByIcon(false); });
+    bottom_.button.onClick([this] { slideByIcon(true); });
     for (Arrow* arrow : {&top_, &bottom_}) {
         arrow->button.setFeedback(Button::Feedback::Grey);
         arrow->button.need("arrow").setVisible(false);
@@ -154,6 +155,11 @@ void SidebarColumn::slideToPos(float y, Once<> done, bool ignore_event)
     hooks_.scrolled();
 }
 
+void SidebarColumn::slideByIcon(bool isDown)
+{
+    slideToPos(isDown ? geometry_.targetOfBottomArrow(spot_.y()) : geometry_.targetOfTopArrow(spot_.y()));
+}
+
 void SidebarColumn::slideRightToPos(float y)
 {
     spot_.stopAll();
@@ -222,6 +228,10 @@ void SidebarColumn::listenToDrags()
     // The background swallows. The frame has no size, so if it did, it would count as covering the screen.
     frame_.setTouch(
         {.began = began, .moved = moved, .ended = ended, .swallows = false, .watchesInside = true});
+    MouseWheel::listen(frame_, [this, mayDrag](int notches) {
+        bool isDown = notches > 0;
+        if (mayDrag() && (isDown ? bottom_ : top_).is_activate) slideByIcon(isDown);
+    });
     // Covers the icons while the column is locked.
     slide_btn.setTouch(
         {.began = [this](const Touch& touch) { return slide_btn.containsWorld(touch.position); }});

@@ -5,8 +5,8 @@
 
 class Button;
 
-/// The sidebar's window on its slots: it places them, and scrolls by finger, by its two arrows and on
-/// request.
+/// The sidebar's window on its slots: it places them, and scrolls by finger, by mouse wheel, by its
+/// two arrows and on request.
 class SidebarColumn {
 public:
     struct Hooks {
@@ -58,6 +58,7 @@ private:
     };
 
     void slideToPos(float y, Once<> done = {}, bool ignore_event = false);
+    void slideByIcon(bool isDown);
     void slideRightToPos(float y);
     void arrive();
     /// The badge of a hidden icon would reach into the window, where the list stands or ends at `y`.
