@@ -27,7 +27,7 @@ struct GameFacts {
     /// That has the grand prize as an entry after the last level's.
     bool listsGrandPrize = false;
     /// Its replies name the levels' and sets' prizes that a move has won. In all other games the state alone
-    /// tells that a level or a set was won.
+    /// tells that a level or a set was won, and in all games that the whole catalogue was.
     bool namesPrizes = false;
     /// The sets' pieces, the sets' prizes, and that of all sets.
     std::string_view catalogField = "catalog", catalogSetField = "catalog_set",

@@ -41,4 +41,40 @@ TEST(MoveNews, aReplyNamesTheLevelsAndSetsThatItHasPaid)
     }
 }
 
+TEST(MoveNews, aReplySaysWhatGamesTellInWaysOfTheirOwn)
+{
+    const struct {
+        GameFacts game;
+        const char *reply, *before, *now, *spelledOut;
+    } cases[] = {
+        // The grand prize stands beside the levels' prizes, or alone.
+        {{},
+         R"({"win":1})",
+         R"({"cur_level":2,"pass_level_reward":[{"coins":1},{"coins":2}],"grand_reward":{"coins":9}})",
+         R"({"cur_level":1})",
+         R"({"win":1,"pass_level_reward":[{"coins":9}]})"},
+        {{.listsGrandPrize = true},
+         R"({"win":1})",
+         R"({"grand_reward":{"coins":9}})",
+         R"({"confirm_flag":1})",
+         R"({"win":1,"grand_reward":{"coins":9}})"},
+        // Who names sets and levels may still be silent about the whole catalogue.
+        {{.namesPrizes = true},
+         R"({"win":1})",
+         R"({"catalog":[[1,0]],"catalog_set":[{"coins":2}],"catalog_grand":{"coins":5}})",
+         R"({"catalog":[[0,0]]})",
+         R"({"win":1,"catalog_grand_reward":{"coins":5}})"},
+        {{.namesPrizes = true},
+         R"({"win":1,"catalog_all_reward":{"win":5}})",
+         R"({"catalog":[[1,0]],"catalog_grand":{"coins":5}})",
+         R"({"catalog":[[0,0]]})",
+         R"({"win":1,"catalog_all_reward":{"win":5}})"},
+    };
+    for (const auto& [game, reply, before, now, spelledOut] : cases) {
+        Value told = json::parse(reply).value;
+        MoveNews::spellOut(game, told, json::parse(before).value, json::parse(now).value);
+        EXPECT_EQ(json::write(told), spelledOut);
+    }
+}
+
 } // namespace

@@ -58,8 +58,9 @@ MovePrize::MovePrize(const MiniGameController& game, const Prize& prize) : finds
     const struct {
         const char *field, *dialogKey;
         Value data;
+        const char* alsoPays = ""; // the field of another prize that this dialog names
     } kinds[] = {
-        {"catalog_set_reward", "COLLECT_SET_DIALOG", {{"title", "SET COMPLETE!"}}},
+        {"catalog_set_reward", "COLLECT_SET_DIALOG", {{"title", "SET COMPLETE!"}}, "catalog_all_reward"},
         {"catalog_grand_reward", "COLLECT_CATALOG_DIALOG", {{"title", "ALL COLLECTED!"}}},
         {"pass_level_reward",
          isRound && !hasGrand ? roundDialog : "COLLECT_LEVEL_DIALOG",
@@ -67,10 +68,10 @@ MovePrize::MovePrize(const MiniGameController& game, const Prize& prize) : finds
         {"grand_reward", isRound ? roundDialog : "", {{"level", 0}}},
     };
     std::vector<double> coins;
-    for (const auto& [field, dialogKey, data] : kinds) {
+    for (const auto& [field, dialogKey, data, alsoPays] : kinds) {
         if (!reply.has(field) || !game.hasDialog(dialogKey)) continue;
         milestones.push_back({dialogKey, data});
-        coins.push_back(Rewards::described(reply[field], game.state()).amountOf(RewardKind::Coins));
+        coins.push_back(coinsNamed(game, reply, {field, alsoPays}));
     }
     if (milestones.empty()) return;
 
@@ -95,6 +96,15 @@ MovePrize::MovePrize(const MiniGameController& game, const Prize& prize) : finds
         milestones[i].data = milestones[i].data.deepCopy();
         milestones[i].data.set("prize", PrizeParcel::wrap(own.unlessFlown(tell)));
     }
+}
+
+double MovePrize::coinsNamed(const MiniGameController& game, const Value& reply,
+                             std::initializer_list<const char*> fields)
+{
+    double coins = 0;
+    for (const char* field : fields)
+        coins += Rewards::described(reply[field], game.state()).amountOf(RewardKind::Coins);
+    return coins;
 }
 
 Prize MovePrize::toldAnyway(const MiniGameController& game, const Prize& prize)

@@ -19,6 +19,9 @@ struct MovePrize {
     Prize finds;
     std::vector<Milestone> milestones;
 
+    /// The coins of the prizes that the reply names in these fields.
+    static double coinsNamed(const MiniGameController& game, const Value& reply,
+                             std::initializer_list<const char*> fields);
     /// The same prize for a screen that the player may leave before he has read of it. He is then told where
     /// he is.
     static Prize toldAnyway(const MiniGameController& game, const Prize& prize);

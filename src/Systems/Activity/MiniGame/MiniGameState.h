@@ -74,7 +74,10 @@ public:
     virtual int getCurLevel() const;
     int getMaxLevel() const;
     /// This reply, which is stored, has passed the last level of a round, so that the next one has begun.
-    bool endsRound(const Value& reply) const { return reply.has("pass_level_reward") && getCurLevel() == 1; }
+    bool endsRound(const Value& reply) const
+    {
+        return (reply.has("pass_level_reward") || reply.has("grand_reward")) && getCurLevel() == 1;
+    }
     /// A copy of the descriptor, with its cash as coins; empty for a level without one.
     Value getLevelPrize(int level) const;
     /// The coins of the last prize in the list.

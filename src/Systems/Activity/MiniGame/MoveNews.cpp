@@ -17,14 +17,17 @@ void name(const Value& reply, const char* field, const Value& prize)
 void nameLevels(const GameFacts& game, const Value& reply, const Value& before, const Value& now)
 {
     Value prizes = before["pass_level_reward"], passed = Value::table();
+    Value grand = before["grand_reward"]; // else it is the last of these prizes
+    if (!grand) grand = prizes[Value(prizes.length())];
     int from = GameLevels::next(before), to = GameLevels::next(now);
     int last = static_cast<int>(prizes.length()) - game.listsGrandPrize;
     bool asksAgain =
         now["confirm_flag"] == 1 && before["confirm_flag"] != 1; // for the next round's multiplier
     bool isRound = to == 1 && (from > 1 || asksAgain);
-    for (int level = from; level <= last && (isRound || level < to); ++level) passed.add(prizes[level]);
+    for (int level = from; level <= last && (isRound || level < to); ++level)
+        passed.add(level == last && !game.listsGrandPrize ? grand : prizes[level]);
     name(reply, "pass_level_reward", passed);
-    if (isRound && game.listsGrandPrize) name(reply, "grand_reward", prizes[last + 1]);
+    if (isRound && game.listsGrandPrize) name(reply, "grand_reward", grand);
 }
 
 /// A full catalogue begins anew, with fewer pieces than before.
@@ -45,15 +48,15 @@ void nameSets(const GameFacts& game, const Value& reply, const Value& before, co
     Value sets = Value::table();
     for (int set = 1; before[game.catalogField][set].isTable(); ++set)
         if (!isWon(before, set) && (isNew || isWon(now, set))) sets.add(before[game.catalogSetField][set]);
-    name(reply, "catalog_set_reward", sets);
-    if (isNew) name(reply, "catalog_grand_reward", before[game.catalogGrandField]);
+    if (!game.namesPrizes) name(reply, "catalog_set_reward", sets);
+    if (isNew && !reply.has("catalog_all_reward"))
+        name(reply, "catalog_grand_reward", before[game.catalogGrandField]);
 }
 
 } // namespace
 
 void MoveNews::spellOut(const GameFacts& game, const Value& reply, const Value& before, const Value& now)
 {
-    if (game.namesPrizes) return;
-    nameLevels(game, reply, before, now);
+    if (!game.namesPrizes) nameLevels(game, reply, before, now);
     nameSets(game, reply, before, now);
 }

@@ -118,12 +118,10 @@ void HotelLotteryDialog::showResult(const Prize& prize)
 {
     root().need("globe").stopAll();
     Value reply = prize.reply();
-    if (!reply.has("catalog_set_reward"))
+    if (!reply.has("catalog_set_reward") && !reply.has("catalog_grand_reward"))
         return openOver("LOTTERY_RESULT_DIALOG", {{"reply", reply}, {"prize", PrizeParcel::wrap(prize)}},
                         [this, reply](const Value&) { endPull(reply); });
-    double coins = 0;
-    for (const char* reward : {"catalog_set_reward", "catalog_grand_reward"})
-        coins += Rewards::described(reply[reward], hotel.state()).amountOf(RewardKind::Coins);
+    double coins = MovePrize::coinsNamed(hotel, reply, {"catalog_set_reward", "catalog_grand_reward"});
     auto [set, pulled] = prize.split(std::min(coins, prize.rewards().amountOf(RewardKind::Coins)));
     auto showSet = [this, set = MovePrize::toldAnyway(hotel, set), reply](const Value&) {
         const char* title = reply.has("catalog_grand_reward") ? "ALL CANDIES!" : "SET COMPLETE!";

@@ -395,11 +395,5 @@ void WoolSwipeMainGame::openChest(const Prize& prize)
                               call([&holder] { BoardKit::pulse(holder); }), removeSelf()));
     }
     hasFinishedCatalog_ = prize.reply().has("catalog_all_reward") && !game_.getRewardList().empty();
-    double sets = 0; // their dialog names just these coins
-    for (const Value& set : game_.getRewardList().list()) sets += set["win"].number();
-    double finds = prize.rewards().amountOf(RewardKind::Coins) - sets;
-    if (sets == 0 || finds <= 0) return finishMove(prize, chest);
-    auto [coins, rest] = prize.split(finds);
-    coins.flyFrom(chest);
-    finishMove(rest, chest);
+    finishMove(prize, chest);
 }
