@@ -98,19 +98,27 @@ std::string eventOf(const Value& key, const Value& state)
     return isId && state.isTable() ? key.toText() : "";
 }
 
+const Keeping& keepingOf(const std::string& name)
+{
+    static const Keeping usual;
+    auto own = keptBlocks().find(name);
+    return own != keptBlocks().end() ? own->second : usual;
+}
+
+Value completed(const std::string& name, const Value& told)
+{
+    Value copy = told.deepCopy();
+    if (const Keeping& keeping = keepingOf(name); keeping.complete) keeping.complete(copy);
+    return copy;
+}
+
 Value byId(const Value& states)
 {
     Value copy = Value::table();
     for (const auto& [key, state] : states.fields())
-        if (std::string id = eventOf(key, state); !id.empty()) copy.set(id, state.deepCopy());
+        if (std::string id = eventOf(key, state); !id.empty())
+            copy.set(id, completed(std::string(kStates) + "." + id, state));
     return copy;
-}
-
-const Keeping& keepingOf(const std::string& stateName)
-{
-    static const Keeping usual;
-    auto own = keptBlocks().find(stateName);
-    return own != keptBlocks().end() ? own->second : usual;
 }
 
 void takeStates(const std::string& command, const Value& message, const Value& states, bool areWhole)
@@ -123,7 +131,7 @@ void takeStates(const std::string& command, const Value& message, const Value& s
         bool isWhole = areWhole || contains(keeping.wholeIn, command);
         if (command == "batch_spin" && keeping.storing == Storing::Whole)
             keeping.storing = Storing::TopLevel; // there, only `activity_data_updated` has whole states
-        store(name, after(before, told, keeping, isWhole));
+        store(name, after(before, completed(name, told), keeping, isWhole));
         if (keeping.spellOut && before.isTable()) keeping.spellOut(message, before, stored(name));
     }
 }
@@ -187,7 +195,7 @@ void Keeper::takeAll(const Value& user)
 void Keeper::replace(const Value& blocks)
 {
     for (const auto& [name, block] : blocks.fields())
-        store(name.toText(), name == Value(kStates) ? byId(block) : block.deepCopy());
+        store(name.toText(), name == Value(kStates) ? byId(block) : completed(name.toText(), block));
 }
 
 void Keeper::check(std::string_view path, const Value& value)

@@ -21,6 +21,8 @@ struct Keeping {
     std::vector<std::string> wholeIn = {};
     /// Picks what is stored of a told block, where the store must not take all of it.
     Value (*select)(const Value& told, const Value& stored) = nullptr;
+    /// Of an event's state: completes what was told, before it is stored.
+    std::function<void(const Value& told)> complete = nullptr;
     /// Of an event's state: writes into the message what has changed without a word.
     std::function<void(const Value& message, const Value& before, const Value& now)> spellOut = nullptr;
 };

@@ -69,6 +69,11 @@ TEST(MoveNews, aReplySaysWhatGamesTellInWaysOfTheirOwn)
          R"({"catalog":[[1,0]],"catalog_grand":{"coins":5}})",
          R"({"catalog":[[0,0]]})",
          R"({"win":1,"catalog_all_reward":{"win":5}})"},
+        {{.pass = 8},
+         R"({"delta_pass":2,"finds":[{"pass":2}],"activity_data":{"9":{"pass":1}}})",
+         "{}",
+         "{}",
+         R"({"delta_pass":2,"finds":[{"pass":2,"pass_id":8}],"activity_data":{"9":{"pass":1}},"pass_id":8})"},
     };
     for (const auto& [game, reply, before, now, spelledOut] : cases) {
         Value told = json::parse(reply).value;

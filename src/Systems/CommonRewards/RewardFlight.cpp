@@ -160,7 +160,7 @@ double flyReward(const Reward& reward, Node& cell, int activityId)
     return flyPicture(reward, cell, {});
 }
 
-/// Of events that never run at the same time.
+/// The first that runs: nobody has told which one is meant.
 template <class Row, size_t count>
 std::string runningOf(const Row (&rows)[count])
 {

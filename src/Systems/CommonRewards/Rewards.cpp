@@ -80,9 +80,11 @@ struct RewardReader {
     }
 };
 
-/// Replies name the tokens of every pass alike; whose they are tells the state that has come along.
+/// The tokens of every pass are named alike. A game's have their pass beside them (see MoveNews); whose the
+/// others are tells the state that has come along.
 std::string passIn(const Value& reply)
 {
+    if (Value id = reply["pass_id"]) return id.toText();
     for (const auto& pass : HolidayPassRows::kAll)
         for (const char* states : {"activity_data", "activity_data_updated"})
             if (std::string id = std::to_string(pass.id); reply[states].has(id)) return id;
@@ -132,6 +134,8 @@ Rewards Rewards::described(const Value& descriptor, const Value& context)
     for (const char* key : {"b_coins", "coin", "win"})
         if (prize[key].isNumber() && !prize["coins"].exists()) prize.set("coins", prize[key]);
     Rewards rewards = readRewards(prize, &RewardKinds::Row::described);
+    for (Reward& reward : rewards)
+        if (reward.kind == RewardKind::Pass) reward.variant = passIn(prize);
     for (const auto& [id, one] : descriptor.fields())
         if (id.toNumber() > 0 && one.isTable())
             for (const Reward& reward : described(one, context)) rewards.add(reward);
@@ -177,6 +181,7 @@ Value Rewards::asPaid() const
         if (shape == RewardKinds::Shape::Amount)
             paid.set(replaceAll(key, "*", reward.variant), reward.amount);
         if (shape == RewardKinds::Shape::Id) paid.set(key, Value(reward.variant).toNumber());
+        if (reward.kind == RewardKind::Pass && !reward.variant.empty()) paid.set("pass_id", reward.variant);
     }
     return paid;
 }

@@ -36,6 +36,7 @@ MiniGameState::MiniGameState(MiniGameDescriptor descriptor)
     : BaseActController(descriptor), descriptor_(std::move(descriptor))
 {
     Keeping keeping = descriptor_;
+    keeping.complete = std::bind_front(MoveNews::namePass, GameFacts(descriptor_));
     keeping.spellOut = std::bind_front(MoveNews::spellOut, GameFacts(descriptor_));
     KeptBlock("activity_data." + std::to_string(getActId()), keeping);
 }

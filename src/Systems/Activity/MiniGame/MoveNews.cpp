@@ -57,6 +57,15 @@ void nameSets(const GameFacts& game, const Value& reply, const Value& before, co
 
 void MoveNews::spellOut(const GameFacts& game, const Value& reply, const Value& before, const Value& now)
 {
+    namePass(game, reply);
     if (!game.namesPrizes) nameLevels(game, reply, before, now);
     nameSets(game, reply, before, now);
+}
+
+void MoveNews::namePass(const GameFacts& game, const Value& told)
+{
+    if (game.pass == 0) return;
+    if (told.has("pass") || told.has("delta_pass")) told.set("pass_id", game.pass);
+    for (const auto& [name, field] : told.fields())
+        if (field.isTable() && !name.text().starts_with("activity_data")) namePass(game, field);
 }

@@ -10,4 +10,8 @@ namespace MoveNews {
 /// `catalog_grand_reward`. They say what was won; how much was paid stands in the reply's other fields.
 void spellOut(const GameFacts& game, const Value& reply, const Value& before, const Value& now);
 
+/// Each game calls the tokens of its own pass "pass", and several passes may run. So this writes `pass_id`
+/// beside them, in all prizes of a state or a reply.
+void namePass(const GameFacts& game, const Value& told);
+
 } // namespace MoveNews

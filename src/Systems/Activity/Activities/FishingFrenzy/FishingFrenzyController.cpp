@@ -167,6 +167,7 @@ Value FishingFrenzyController::sumLevels(int last) const
         Value prize = getLevelPrize(level);
         for (const char* key : {"coins", "chips", "pass", "act_wild_2", "act_wild"})
             if (prize.has(key)) sum.set(key, sum[key].number() + prize[key].number());
+        if (prize.has("pass")) sum.set("pass_id", prize["pass_id"]);
         if (prize.has("card")) cards.add(prize["card"]);
     }
     if (!cards.empty()) sum.set("card_list", cards);
