@@ -69,6 +69,12 @@ TEST(MoveNews, aReplySaysWhatGamesTellInWaysOfTheirOwn)
          R"({"catalog":[[1,0]],"catalog_grand":{"coins":5}})",
          R"({"catalog":[[0,0]]})",
          R"({"win":1,"catalog_all_reward":{"win":5}})"},
+        // The ladder's tokens fly by themselves.
+        {{.id = 7, .spins = "moon"},
+         R"({"delta_moon_progress":0.5,"challenge_res":{"7_token":5}})",
+         R"({"token":10})",
+         R"({"token":33})",
+         R"({"delta_moon_progress":0.5,"challenge_res":{"7_token":5},"delta_moon_token":18})"},
         {{.pass = 8},
          R"({"delta_pass":2,"finds":[{"pass":2}],"activity_data":{"9":{"pass":1}}})",
          "{}",

@@ -5,6 +5,7 @@
 #include "src/Event/EventNames.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/MiniGame/MiniGameEvents.h"
+#include "src/Systems/Activity/MiniGame/MoveNews.h"
 #include "src/Systems/ActivitySidebar/ActivitySidebarController.h"
 #include "src/Systems/ActivitySidebar/TipItems/BaseTipItem.h"
 #include "src/Systems/CommonRewards/Balance.h"
@@ -137,12 +138,9 @@ MiniGameIcon::SpinGain MiniGameTokens::gainOf(const Value& spinReply) const
 
 void MiniGameTokens::onBatchSpin(const Value& reply)
 {
-    Value ladder = reply["challenge_res"];
     MiniGameIcon::SpinGain fromBar = gainOf(reply);
-    double fromLadder =
-        ladder[format("%d_token", getActId())].number(ladder[descriptor().tokenKey()].number());
     if (fromBar.progress > 0) gain_ = fromBar;
-    tokensSinceCheck_ += fromBar.token + fromLadder;
+    tokensSinceCheck_ += fromBar.token + MoveNews::tokensFromLadder(descriptor(), reply);
 
     Value block = reply["activity_data_updated"][std::to_string(getActId())];
     if (block.empty()) return;

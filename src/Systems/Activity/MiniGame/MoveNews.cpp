@@ -3,6 +3,8 @@
 #include "rules/MiniGame/GameLevels.h"
 #include "src/Systems/CommonRewards/Rewards.h"
 
+#include <algorithm>
+
 namespace {
 
 /// Only what was paid can have been won: an older state may have taken the place of a newer one. How much was
@@ -53,13 +55,27 @@ void nameSets(const GameFacts& game, const Value& reply, const Value& before, co
         name(reply, "catalog_grand_reward", before[game.catalogGrandField]);
 }
 
+void nameSpinTokens(const GameFacts& game, const Value& reply, const Value& before, const Value& now)
+{
+    if (!reply.has(game.progressKey()) || reply.has(game.tokenKey())) return;
+    double more = now[game.currency].number() - before[game.currency].number();
+    reply.set(game.tokenKey(), std::max(0.0, more - MoveNews::tokensFromLadder(game, reply)));
+}
+
 } // namespace
 
 void MoveNews::spellOut(const GameFacts& game, const Value& reply, const Value& before, const Value& now)
 {
     namePass(game, reply);
+    nameSpinTokens(game, reply, before, now);
     if (!game.namesPrizes) nameLevels(game, reply, before, now);
     nameSets(game, reply, before, now);
+}
+
+double MoveNews::tokensFromLadder(const GameFacts& game, const Value& spinReply)
+{
+    Value ladder = spinReply["challenge_res"];
+    return ladder[std::to_string(game.id) + "_token"].number(ladder[game.tokenKey()].number());
 }
 
 void MoveNews::namePass(const GameFacts& game, const Value& told)
