@@ -149,6 +149,13 @@ void FishingFrenzyController::onCollectPass(const Value& reply)
     if (!pass_.refuses(reply)) EventCenter::pushEvent(COLLECT_PASS, reply);
 }
 
+/// The server has paid them, and need not tell so.
+void FishingFrenzyController::markCollected() const
+{
+    Value flags = state()["collect_flag"];
+    for (int level = 1; level <= lastBeforeFinal() && flags.has(level); ++level) flags.set(level, 1);
+}
+
 // --- Levels ---
 
 int FishingFrenzyController::getCollectCount() const

@@ -40,7 +40,7 @@ public:
     /// Collects the prizes of all finished levels but the last.
     void sendPassCollectAll(Once<Prize> answered)
     {
-        pass_.send({{"type", GameLevels::kCollectAll}}, std::move(answered));
+        pass_.send({{"type", GameLevels::kCollectAll}}, std::move(answered), [this] { markCollected(); });
     }
     /// Collects all that is left of a finished round, and begins the next.
     void sendResetGame(Once<Prize> answered) { reset_.send({}, std::move(answered)); }
@@ -59,7 +59,7 @@ public:
     /// Finished levels whose prizes wait.
     int getCollectCount() const;
     /// What sendPassCollectAll() pays, as a descriptor.
-    Value getPassCollectAll() const { return sumLevels(std::min(getCurLevel(), getMaxLevel() - 1)); }
+    Value getPassCollectAll() const { return sumLevels(lastBeforeFinal()); }
     /// The same for sendResetGame().
     Value getRoundReward() const;
 
@@ -117,7 +117,10 @@ private:
     void onCollectChest(const Value& reply);
     void onCollectPass(const Value& reply);
     void tellAndPush(const Claim& request, const Value& reply, const char* event) const;
+    void markCollected() const;
     Value getSeenCatalog() const;
+    /// The last finished level but the round's own last.
+    int lastBeforeFinal() const { return std::min(getCurLevel(), getMaxLevel() - 1); }
     /// The prizes up to this level that were not collected.
     Value sumLevels(int last) const;
 

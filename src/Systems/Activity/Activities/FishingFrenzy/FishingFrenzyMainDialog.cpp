@@ -163,8 +163,13 @@ void FishingFrenzyMainDialog::goOn()
     if (std::exchange(lacksTokens_, false)) offerTokens();
 }
 
+/// The grand prize begins the next round, in which nothing is left of this one's other prizes.
 void FishingFrenzyMainDialog::finishRound()
 {
+    if (!game_.getPassCollectAll().empty())
+        return openOver("COLLECT_LEVEL_DIALOG", {}, [this](const Value&) {
+            game_.getPassCollectAll().empty() ? settle() : close(true); // they wait for his next visit
+        });
     auto closed = [self = Handle<Node>(*this), this](const Value& isPaid) {
         if (!self || isHiding()) return;
         if (isPaid != true) return game_.isRoundFinished() ? close(true) : settle(); // the reply may be lost
