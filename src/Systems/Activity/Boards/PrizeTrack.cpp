@@ -19,7 +19,7 @@ PrizeTrack::PrizeTrack(const MiniGameController& game) : game_(game)
 void PrizeTrack::show()
 {
     int level = game_.getCurLevel(), levels = std::max(1, game_.getMaxLevel());
-    need<Label>("level").setText(format("LEVEL %d/%d", level, levels));
+    need<Label>("level").setText(format("LEVEL %d/%d", std::min(level, levels), levels));
     double prize = game_.getLevelPrize(level)["coins"].number(), grand = game_.getGrandPrize();
     Known::show(need<Label>("prize"), prize > 0, FONTS::format(prize, true), &need("coin"));
     Known::show(need<Label>("grand"), grand > 0, FONTS::format(grand, false, false, 3));

@@ -94,7 +94,10 @@ void BlockBlastMainDialog::showState()
     challenge_.show();
     int reached = reachedLevels(), before = std::exchange(reached_, reached);
     if (reached > before) game_.requestGetPassRanking();
-    offersBoard_ |= reached < before;
+    // Some servers begin the next challenge by themselves, others when they are asked for its board.
+    bool isOver = game_.state()["level"].number() > game_.getMaxLevel() && challenge_.dueLevels() == 0;
+    bool wasOver = std::exchange(isOver_, isOver);
+    offersBoard_ |= !wasOver && (isOver || reached < before);
 }
 
 int BlockBlastMainDialog::reachedLevels() const
@@ -142,7 +145,7 @@ void BlockBlastMainDialog::showRank()
 void BlockBlastMainDialog::onIdle()
 {
     if (challenge_.isVisible() || showGuide() || endBoard()) return;
-    if (reachedLevels() == game_.getMaxLevel()) afterLook([this] { challenge_.open(); });
+    if (reachedLevels() == game_.getMaxLevel() && !isOver_) afterLook([this] { challenge_.open(); });
     showHand();
     if (auto drop = std::exchange(waiting_, {})) {
         auto [slot, corner, block] = *drop; // a fan may have turned it meanwhile

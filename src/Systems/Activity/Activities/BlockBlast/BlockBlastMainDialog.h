@@ -61,5 +61,6 @@ private:
     std::map<Node*, double> items_; // the fans and magnets that their tiles show
     int reached_ = -1;              // the levels with which the ranking was asked
     bool isToldOfSpace_ = false;
-    bool offersBoard_; // an empty one, for a new challenge
+    bool isOver_ = false; // all prizes of the challenge are collected, and the next has not begun
+    bool offersBoard_;    // an empty one, for a new challenge
 };
