@@ -32,7 +32,7 @@ inline bool errCode(const Value& reply)
     return usual(reply) || reply["err_code"].number() != 0;
 }
 
-/// Only an `error` or an `err_code`: an empty reply has nothing to pay.
+/// The same, but for an empty reply: it has nothing to pay or to tell, such as a leaderboard without players.
 inline bool errCodeAlone(const Value& reply)
 {
     return !reply.empty() && errCode(reply);

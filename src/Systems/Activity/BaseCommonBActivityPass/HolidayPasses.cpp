@@ -29,7 +29,7 @@ const Feature<HolidayPasses> holidayPassesFeature;
 HolidayPasses::HolidayPasses()
 {
     for (const auto& row : HolidayPassRows::kAll) passes_.push_back(std::make_shared<BasePassControl>(row));
-    onGranted("get_pass_ranking", tellRanking);
+    onGranted("get_pass_ranking", tellRanking, Refusal::errCodeAlone);
     on("collect_store", [](const Value& reply) {
         if (reply["type"] == "holiday_pass")
             EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::BUY_PASS, {{"id", reply["act_id"]}});
@@ -65,7 +65,8 @@ void HolidayPasses::checkMarks(const Value& reply) const
 /// A leaderboard counts for the pass whose state comes with it, and without one for all that run.
 void HolidayPasses::tellRanking(const Value& reply)
 {
-    Value ranking = {{"leader_board", reply["leader_board"]}, {"focus", reply["focus"]}};
+    Value board = reply["leader_board"],
+          ranking{{"leader_board", board ? board : Value::table()}, {"focus", reply["focus"]}};
     for (const auto& [id, state] : reply["activity_data"].fields())
         ranking.set("id", ActivityQueries::idOf(id));
     EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::REFRESH_RANK, ranking);

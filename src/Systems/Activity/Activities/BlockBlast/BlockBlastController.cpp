@@ -71,7 +71,8 @@ BlockBlastController::BlockBlastController()
           Refusal::errCodeAlone),
       collect_(*this, "block_blast_collect_pass", [this](const Value& reply) { storeBoard(reply); })
 {
-    onGranted("block_blast_get_pass_ranking", &BlockBlastController::onSendGetPassRanking);
+    onGranted("block_blast_get_pass_ranking", &BlockBlastController::onSendGetPassRanking,
+              Refusal::errCodeAlone);
     on("login", [this](const Value&) {
         if (ActivityCenterControl::getInstance().getActivityLeftTime(getActivityName()) > 0)
             requestGetPassRanking();
