@@ -7,6 +7,7 @@
 #include "src/Event/EventNames.h"
 #include "src/HControllers/AudioControl.h"
 #include "src/Model/DataCenter.h"
+#include "src/Network/Keeper.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/ChristmasMergeMiniGames/ChristmasMergeMainDialog.h"
 #include "src/Systems/Activity/Activities/MagicMerge/MagicMergeDialogs.h"
@@ -77,7 +78,8 @@ ChristmasMergeController::ChristmasMergeController()
 {
     board.bindsOrders = false;
     installScreens();
-    onGranted("transfer_game", &ChristmasMergeController::onSendTransferGame, Refusal::noState);
+    onGranted(
+        "transfer_game", [this](const Value& reply) { transfer_.finish(reply); }, Refusal::noState);
 }
 
 void ChristmasMergeController::installScreens()
@@ -201,23 +203,22 @@ void ChristmasMergeController::sendTransferGame(int new_act_id, Once<Value> swit
         Banner::show("That did not work. Please try again.");
         Balance::getInstance().refresh();
     };
-    transfer_.send("transfer_game", {{"new_act_id", new_act_id}, {"id", kConsole}},
-                   {[switched](const Value& reply) { switched(reply); }, unanswered});
+    auto answered = [this, new_act_id, switched](const Value& reply) {
+        leaveOtherGame(new_act_id);
+        Keeper::take("transfer_game", reply); // it may tell the other game's state too
+        switched(reply);
+    };
+    transfer_.send("transfer_game", {{"new_act_id", new_act_id}, {"id", kConsole}}, {answered, unanswered});
 }
 
-/// The board of the game that is left closes, since its state goes.
-void ChristmasMergeController::onSendTransferGame(const Value& reply)
+/// Its board closes, since its state goes.
+void ChristmasMergeController::leaveOtherGame(int act_id)
 {
-    Value blocks = reply["activity_data"];
-    if (!transfer_.waiting()) return;
-    for (int id : kConsoleGames) {
-        if (!blocks.has(std::to_string(id)))
-            DataCenter::set("user.activity_data." + std::to_string(id), {});
-        else if (activity(kConsole).has("act_id"))
-            activity(kConsole).set("act_id", id); // also when the reply has no news of the console
-    }
+    for (int id : kConsoleGames)
+        if (id != act_id) DataCenter::set("user.activity_data." + std::to_string(id), {});
+    if (activity(kConsole).has("act_id"))
+        activity(kConsole).set("act_id", act_id); // replies need not tell it
     EventCenter::pushEvent(EVENTNAMES::ACTIVITY_C::UPDATE_DATA);
-    transfer_.finish(reply);
 }
 
 void ChristmasMergeController::openSelectGames(int act_id)

@@ -35,7 +35,7 @@ private:
     void installScreens();
     static bool isConsoleOn();
     MiniGameController& activeGame();
-    void onSendTransferGame(const Value& reply);
+    static void leaveOtherGame(int act_id);
 
     Pending<Value> transfer_;
 };
