@@ -44,7 +44,7 @@ public:
 
 private:
     struct Level {
-        int surplus = 0, freed = 0, newBubbles = 0;
+        int surplus = 0, left = 0, freed = 0, newBubbles = 0;
     };
 
     void count(int before, int after)
@@ -63,8 +63,12 @@ private:
         juniors_ += change * (value == MergeMap::kJuniorWild);
         advanced_ += change * (value == MergeMap::kAdvancedWild);
         if (!MergeMap::isItem(value) || MergeMap::isWild(value)) return;
-        (MergeMap::isInBubble(value) ? levelOf(value).newBubbles : levelOf(value).surplus) +=
-            MergeMap::isInBubble(value) ? -change : change;
+        if (MergeMap::isInBubble(value)) {
+            levelOf(value).newBubbles -= change;
+        } else {
+            levelOf(value).surplus += change;
+            levelOf(value).left += change < 0;
+        }
     }
     Level& levelOf(int value)
     {
@@ -77,10 +81,16 @@ private:
     bool goOn(int type, int level, int made, int merges, int juniors, int advanced) const
     {
         if (type > MergeMap::kPot) return juniors == 0 && advanced == 0;
-        if (level > MergeMap::topLevel(type)) return made == 0 && goOn(type + 1, 1, 0, 0, juniors, advanced);
         const Level& here = levels_[static_cast<size_t>(type)][static_cast<size_t>(level)];
         int used = here.surplus + made, wilds = level <= 3 ? juniors : advanced;
         if (used < 0 || wilds < 0 || here.newBubbles > (getsBubbles(type, level) ? merges : 0)) return false;
+        if (level == MergeMap::topLevel(type)) {
+            // Only dimmed things merge here: with a plain twin, which stays, or with a wild.
+            int withWild = here.freed - used;
+            bool mayBeWild = MergeMap::canMerge(MergeMap::kJuniorWild, MergeMap::kDimmed + 10 * type + level);
+            return withWild >= 0 && withWild <= (mayBeWild ? juniors : 0) && (used == 0 || here.left > 0) &&
+                   goOn(type + 1, 1, 0, 0, juniors - withWild, advanced);
+        }
         for (int withWild = used % 2; withWild <= std::min(used, wilds); withWild += 2) {
             int yielded = (used - withWild) / 2 + withWild;
             if (yielded >= here.freed &&

@@ -74,6 +74,11 @@ TEST(MergeBoard, theServerBelievesOnlyBoardsThatMergesLeadTo)
         {{214, 1, 1}, {14, 1, 1}, false},        // but must be paid for
         {{61, 61, 61, 61}, {63, 1, 1, 1}, true}, //
         {{63, 63, 1}, {64, 1, 1}, false},        // no such thing
+        {{137, 37, 1}, {37, 1, 1}, true},        // the best thing frees its like
+        {{137, 36, 36}, {37, 1, 1}, true},       //
+        {{137, 1, 1}, {1, 1, 1}, false},         //
+        {{37, 37, 1}, {37, 1, 1}, false},        //
+        {{163, 8, 1}, {63, 1, 1}, true},         // as a wild does
     };
     for (const auto& [before, after, isPossible] : cases)
         EXPECT_EQ(mapOf(before).leadsTo(mapOf(after)), isPossible)
