@@ -22,6 +22,9 @@ inline constexpr int kPrices = static_cast<int>(std::size(kCents));
 inline constexpr int kFirstPlayPoints = 1450, kLastPlayPoints = 1459;
 /// The higher bets of the lantern road (rules/FeatureRoad). They have ids of their own, but no products.
 inline constexpr int kFirstRoadBet = 4000, kLastRoadBet = 4599;
+/// What an offer sells that names no item of its own.
+inline constexpr int kUnnamedOffer = 1510;
+inline constexpr double kUnnamedOfferPrice = 4.99;
 
 struct Item {
     std::string suffix;
@@ -35,8 +38,17 @@ inline int64_t centsOf(double dollars)
     return std::llround(dollars * 100);
 }
 
+/// Throws for a price that the stores do not have.
+inline int64_t idOf(int product, int index, double price)
+{
+    for (int place = 1; place <= kPrices; ++place)
+        if (kCents[place - 1] == centsOf(price)) return product * int64_t{10'000} + index * 100 + place;
+    throw std::logic_error("the stores have no product for $" + std::to_string(price));
+}
+
 inline std::optional<Item> find(int64_t id)
 {
+    if (id == kUnnamedOffer) id = idOf(0, 0, kUnnamedOfferPrice);
     if (id >= kFirstPlayPoints && id <= kLastPlayPoints)
         return Item{"points" + std::to_string(id), kCents[id - kFirstPlayPoints] / 100.0};
     int64_t place = id % 100;
@@ -56,14 +68,6 @@ inline double priceOf(int64_t id)
 inline int indexOf(int64_t id)
 {
     return static_cast<int>(id / 100 % 100);
-}
-
-/// Throws for a price that the stores do not have.
-inline int64_t idOf(int product, int index, double price)
-{
-    for (int place = 1; place <= kPrices; ++place)
-        if (kCents[place - 1] == centsOf(price)) return product * int64_t{10'000} + index * 100 + place;
-    throw std::logic_error("the stores have no product for $" + std::to_string(price));
 }
 
 /// Of the plain coins that are always on sale, the dearest first.

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
+#include "rules/Store/StoreItems.h"
 #include "src/Common/FONTS.h"
 #include "src/Controllers/Purchase/PurchaseControl.h"
 #include "src/Model/PrizeDataGenerator.h"
@@ -20,7 +21,7 @@
 
 namespace {
 
-constexpr double kUsualPrice = 4.99;
+constexpr double kUsualPrice = STORE_ITEMS::kUnnamedOfferPrice;
 
 void showCoins(const Value& product, Label& label, Node* icon)
 {
@@ -134,7 +135,7 @@ std::function<void()> BuyAllDialog::purchaseOf(const Value& product, Node* panel
 {
     return [self = Handle(*this), product, panel] {
         PurchaseControl::getInstance().betterBuy(
-            {.item_id = product["item_id"].integer(1510),
+            {.item_id = product["item_id"].integer(STORE_ITEMS::kUnnamedOffer),
              .callback =
                  [self, panel](const Value&) {
                      if (self) self->purchaseBtnCallback(panel);
