@@ -101,7 +101,7 @@ int CardStampChallengeController::getRedNum()
     if (libMM::getIntegerForKey(kStampOpenedKey) == 0) return RedPointTools::kExclamation;
     int count = 0;
     for (Track track : {Track::Free, Track::Deluxe})
-        if (track == Track::Free || isDeluxePurchased())
+        if (ownsTrack(track))
             for (Value flags = data[flagListOf(track)]; const Value& flag : flags.list())
                 count += flag.countUpTo(1);
     return count;
@@ -120,7 +120,7 @@ Value CardStampChallengeController::getLBCanCollectPrize()
     if (getData(true).empty()) return Value::table();
     Value totals = emptyStampTotals();
     for (Track track : {Track::Free, Track::Deluxe})
-        if (track == Track::Free || isDeluxePurchased())
+        if (ownsTrack(track))
             for (int level = 1; getData()[flagListOf(track)].has(level); ++level)
                 if (isWaiting(track, level)) addToStampTotals(totals, getPrize(track, level));
     return totals;
@@ -174,7 +174,7 @@ void CardStampChallengeController::markCollected(std::optional<int> index, std::
 {
     for (Track track : {Track::Free, Track::Deluxe}) {
         Value flags = DataCenter::get(kStampStatePath)[flagListOf(track)];
-        bool isMeant = p_type ? *p_type == track : track == Track::Free || isDeluxePurchased();
+        bool isMeant = p_type ? *p_type == track : ownsTrack(track);
         for (int level = 1; isMeant && flags.has(level); ++level)
             if (!index || *index == level) flags.set(level, 0);
     }

@@ -36,6 +36,7 @@ public:
     Value getData(bool is_new = false);
     int getVersion() { return static_cast<int>(getData()["version"].integer()); }
     bool isDeluxePurchased() { return getVersion() > 0 && getData()["is_purchase"].number() > 0; }
+    bool ownsTrack(Track track) { return track == Track::Free || isDeluxePurchased(); }
     Value getPrize(Track track, int level);
     /// The level is reached and its prize not collected; the track need not be bought.
     bool isWaiting(Track track, int level);

@@ -110,7 +110,7 @@ private:
 
     bool canCollect(Track track, int level) const
     {
-        return challenge_.isWaiting(track, level) && (track == Track::Free || challenge_.isDeluxePurchased());
+        return challenge_.ownsTrack(track) && challenge_.isWaiting(track, level);
     }
 
     std::shared_ptr<Node> makeRow(int level)
@@ -135,7 +135,7 @@ private:
     void fillCell(Node& cell, Track track, int level)
     {
         bool isReached = shown_["level"].number() >= level, isReady = canCollect(track, level);
-        bool isCollected = isReached && !challenge_.isWaiting(track, level);
+        bool isCollected = isReached && challenge_.ownsTrack(track) && !isReady;
         Node& items = cell.need("items");
         CommonRewardLayout::fill(items, Rewards::described(challenge_.getPrize(track, level)),
                                  {.cell = {.size = isReady ? 96.f : 108.f}, .spacing = 4, .maxWidth = 230});
