@@ -41,7 +41,8 @@ AchievementState AchievementState::ofTask(const AchievementDefinition& theme, in
 int AchievementState::sealLevel() const
 {
     if (state == AchievementStage::Done) return cur_level;
-    return ach_key.id.isTheme() && !isReached() ? 0 : cur_level + NeedCollect - 1;
+    if (ach_key.id.isTheme()) return progress >= level().target ? cur_level : 0;
+    return cur_level + NeedCollect - 1;
 }
 
 int AchievementState::percent() const
@@ -54,10 +55,12 @@ ThemeState ThemeState::of(const AchievementDefinition& theme, const Value& recor
     ThemeState all{.definition = &theme, .theme_id = theme.id.index, .spin = record["spin"].integer(-1)};
     for (int task = 1; task <= kThemeTasks; ++task) {
         double value = record["current"][task].number();
-        // The last task is to reach the others.
-        if (task == kThemeTasks && value == 0 && all.completed + all.NeedCollect == task - 1)
-            value = theme.level(task).target;
-        const auto& item = all.tasks.emplace_back(AchievementState::ofTask(theme, task, value));
+        auto& item = all.tasks.emplace_back(AchievementState::ofTask(theme, task, value));
+        // The last task is to reach the others. It can be collected before the server counts it.
+        if (task == kThemeTasks && value == 0 && all.completed + all.NeedCollect == task - 1) {
+            item.state = AchievementStage::Collectable;
+            item.NeedCollect = 1;
+        }
         all.completed += item.state == AchievementStage::Done;
         all.NeedCollect += item.NeedCollect;
     }

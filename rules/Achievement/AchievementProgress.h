@@ -20,7 +20,7 @@ struct AchievementState {
 
     const AchievementLevel& level() const { return definition->level(cur_level); }
     bool isReached() const { return state != AchievementStage::Open; }
-    /// The highest level reached, collected or not; 0 for none.
+    /// The highest level that counts as reached, collected or not; 0 for none.
     int sealLevel() const;
     /// Towards the target of `cur_level`, 0 to 100.
     int percent() const;

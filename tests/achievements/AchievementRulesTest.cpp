@@ -86,7 +86,7 @@ TEST(AchievementStates, ofAThemeCountItsTasks)
         size_t seals;
     } rows[] = {{"null", Open, 0, 0, 0},
                 {"[-1, -1, 10, 2, 0]", Collectable, 2, 1, 3},
-                {"[-1, -1, 10, 3, 0]", Collectable, 2, 3, 5}, // with the last one, which is due
+                {"[-1, -1, 10, 3, 0]", Collectable, 2, 3, 4}, // the last one is due, but has no seal yet
                 {"[-1, -1, -1, -1, 2]", Collectable, 4, 1, 5},
                 {"[-1, -1, -1, -1, -1]", Done, 5, 0, 5}};
     for (const auto& row : rows) {
