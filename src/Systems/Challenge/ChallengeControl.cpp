@@ -295,6 +295,8 @@ void ChallengeControl::onBatchSpin(const Value& reply)
     else if (reply["quest"]["skip_card_num"].number() > 0)
         EventCenter::pushEvent(EVENTNAMES::QUEST::SKIP_SUCCESS);
     if (reply["challenge"] && getChallengeNode()) node->refreshMPExtraTokenArea();
+    // At USER::LEVEL it would be too early: the stored ladder has this reply's crowns, the queue not yet.
+    if (reply["levelup"]) EventCenter::pushEvent(EVENTNAMES::CHALLENGE::REFRESH_ALL);
 }
 
 void ChallengeControl::queueRecord(const Value& reply)

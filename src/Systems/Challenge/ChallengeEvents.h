@@ -20,6 +20,7 @@ inline constexpr const char* SHOW_BOARD = "CHALLENGE.SHOW_BOARD";
 inline constexpr const char* SHOW_MASK_NODE = "CHALLENGE.SHOW_MASK_NODE";
 inline constexpr const char* GUIDE_END = "CHALLENGE.GUIDE_END";
 inline constexpr const char* POP_ENDLESS_TIP = "CHALLENGE.POP_ENDLESS_TIP";
+/// Prizes have grown with the player's level.
 inline constexpr const char* REFRESH_ALL = "CHALLENGE.REFRESH_ALL";
 inline constexpr const char* UNLOCK_MP_CHALLENGE_BUFF = "CHALLENGE.UNLOCK_MP_CHALLENGE_BUFF";
 

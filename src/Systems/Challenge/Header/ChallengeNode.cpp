@@ -99,13 +99,9 @@ void ChallengeNode::listenToTheme()
         board_->showBoard(false);
         mask_->refresh();
     });
-    for (const char* event :
-         {THEME::CHANGE_BET, THEME::POINT_BET, THEME::ENTER_LOADING_HIDE, THEME::REFRESH_THEME_BET})
+    for (const char* event : {THEME::CHANGE_BET, THEME::POINT_BET, THEME::ENTER_LOADING_HIDE,
+                              THEME::REFRESH_THEME_BET, USER::LEVEL})
         on(event, [this](const Value&) { mask_->refresh(); });
-    on(USER::LEVEL, [this](const Value&) {
-        mask_->refresh();
-        refreshAll(); // prizes grow with the level
-    });
     on(LOBBY::REFRESH_DAY, [this](const Value&) { onRefreshDay(); });
 }
 
