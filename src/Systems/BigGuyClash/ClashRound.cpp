@@ -62,12 +62,16 @@ ClashRules::Shares ClashRound::getShareableCrown() const
     return ClashRules::share(getData(), getCurrentRobotProgress(), getCurrentState() == Leader::Player);
 }
 
+/// The server may name him later than the round, and tell him in parts.
 const ClashOpponent& ClashRound::opponent() const
 {
-    Value block = getData();
-    if (block["pk_end"] != opponentBlock_["pk_end"] || block["robot_seed"] != opponentBlock_["robot_seed"]) {
-        opponent_ = ClashOpponent::buildRobotDataFromClash(block);
-        opponentBlock_ = block.deepCopy();
+    Value block = getData(), told = Value::table();
+    for (const char* field :
+         {"robot_seed", "robot_score_list", "robot_time_list", "robot_balance", "robot_bet"})
+        told.set(field, block[field]);
+    if (!told.sameAs(opponentFields_)) {
+        opponent_ = ClashOpponent::buildRobotDataFromClash(told);
+        opponentFields_ = told.deepCopy();
     }
     return opponent_;
 }

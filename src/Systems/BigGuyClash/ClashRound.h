@@ -67,5 +67,5 @@ private:
     ClashOpponent::Point robotStanding() const;
 
     mutable ClashOpponent opponent_;
-    mutable Value opponentBlock_; // the block that he was built from
+    mutable Value opponentFields_; // what he was built from
 };
