@@ -49,6 +49,8 @@ BadgeController::BadgeController()
     });
     onEvent(EVENTNAMES::USER::LEVEL, [this](const Value&) { start(); });
     onEvent(EVENTNAMES::USER::BLOCKS_REFRESHED, [this](const Value&) { sendGetBadgeBaseStatus(); });
+    // Unlike actionOnEnterTheme, it also comes when free games had to be finished first.
+    onEvent(EVENTNAMES::THEME::ON_ENTER_THEME, [this](const Value&) { onThemeReady(); });
     onEvent(EVENTNAMES::THEME::CHANGE_BET, [this](const Value& data) { updateBet(data["bet"].number()); });
     onEvent(EVENTNAMES::THEME::SYSTEM_SPIN_END, [this](const Value& data) {
         if (!data["isFG"]) showBadgeGetDialog();
@@ -247,7 +249,7 @@ std::shared_ptr<RunningTheme> BadgeController::enteredTheme() const
     return theme == entered_.lock() ? theme : nullptr;
 }
 
-void BadgeController::actionOnEnterTheme(const Value&)
+void BadgeController::onThemeReady()
 {
     entered_ = RunningTheme::get();
     curBet_ = SlotDataManager::getInstance().getCurBet();

@@ -67,7 +67,7 @@ private:
     void onEnterTheme(const Value& reply);
     void onPickBadgeBonusGame(const Value& reply);
     void onCollectBadgeBonusGame(const Value& reply);
-    void actionOnEnterTheme(const Value& theme) override;
+    void onThemeReady();
     void updateBet(double bet);
     /// The theme that is played, once its entrance is over.
     std::shared_ptr<RunningTheme> enteredTheme() const;
