@@ -100,7 +100,7 @@ int CollectionControl::levelsToUnlock() const
 
 int CollectionControl::getRedCount() const
 {
-    int waiting = getGiftCount();
+    int waiting = isShopSeason() ? 0 : getGiftCount(); // no gift opens any more
     for (const Value& packs : getStoredCardPack().list()) waiting += CollectionBlock::count(packs);
     if (waiting > 0 || !isUnlock()) return waiting;
     return isHasNewCard() || canShowShopRedPoint() ? RedPointTools::kExclamation : 0;
@@ -161,8 +161,22 @@ void CollectionControl::onBlockReplaced()
 
 void CollectionControl::sendConsumeWildCard(CardInfo card, Once<Prize> answered)
 {
+    if (!consumeWildCard_.waiting()) exchangedCard_ = card;
     consumeWildCard_.send({{"set_id", convertSetIdx(card.set_idx)}, {"index", card.card_idx}},
                           thenPushEvent(std::move(answered), EVENTNAMES::COLLECTION::ON_CONSUME_WILD_CARD));
+}
+
+/// A server need only tell the album, which has the card by now.
+Value CollectionControl::withExchangedCard(const Value& reply)
+{
+    const CollectionControl& album = getInstance();
+    auto [set_idx, card_idx] = album.exchangedCard_;
+    bool isInAlbum = reply["card_system"] && album.getCardState(set_idx, card_idx) == CardState::Owned;
+    if (!isInAlbum || reply["new_card"]) return reply;
+    Value usual = reply.deepCopy(), set = convertSetIdx(set_idx);
+    usual.set("new_card", Value::list({set, card_idx}));
+    if (album.isSetCompleted(set_idx)) usual.set("card_set_win", Value::list({set}));
+    return usual;
 }
 
 void CollectionControl::sendCollectGift(Once<Prize> answered)

@@ -76,6 +76,7 @@ private:
     void onKeepalive(const Value& reply);
     void onBlockReplaced();
     void checkSeasonChangeAndDownload();
+    static Value withExchangedCard(const Value& reply);
     void onBuyCardStoreProduct(const Value& reply);
 
     std::optional<int> lastSeason_;
@@ -85,7 +86,8 @@ private:
         {.getResource = getResource,
          .isDownloadResLevelAvailable = [this] { return isDownloadResLevelAvailable(); },
          .isNeedForceDownload = [this] { return isNeedForceDownload(); }}};
-    Claim consumeWildCard_{*this, "consume_wild_card"};
+    CardInfo exchangedCard_; // what the latest wild card was to become
+    Claim consumeWildCard_{*this, "consume_wild_card", {}, Refusal::usual, withExchangedCard};
     Claim collectGift_{*this, "exchange_extra_card_prize", {}, [](const Value& reply) {
                            return Refusal::usual(reply) || !reply["card_system"];
                        }};

@@ -43,7 +43,7 @@ bool flyUnopened(const Value& reply)
         auto won = WonCard::ofReward(pack);
         if (!won || !pack["card_set_win"].empty()) return false;
         if (!won->hasPoints() && mayOpen(Reason::Prize)) return false;
-        kinds.insert(won->isPackGolden ? PackKind::Golden : PackKind::Normal);
+        kinds.insert(won->packKind());
         if (won->state() == RevealState::New) newIn.insert(won->card.set_idx);
     }
     for (int set : newIn) CollectionAlbum::setNewTag(set);
@@ -53,6 +53,11 @@ bool flyUnopened(const Value& reply)
                                              ActivitySidebarController::getFlyLayer(), {});
     if (seconds > 0) EventCenter::pushEvent(EVENTNAMES::COLLECTION::ON_GET_NEW_CARD, Value::table());
     return seconds > 0;
+}
+
+bool holdsCards(const Value& reply)
+{
+    return reply["new_card"] || reply["card_list_res"];
 }
 
 /// Shows the task's prize: it leaves the block, and its frame leaves the task.
@@ -150,7 +155,7 @@ void CollectionPopups::checkCollectStoredCardForce(Once<bool> taken)
 void CollectionPopups::popupCollectPackDialog(OpenStyle style, const Value& params, const Once<>& closed)
 {
     Value data = params["data"];
-    Once<Value> ended = thenSeasonPrize(data, closed);
+    Once<Value> ended = thenSeasonPrize(data, holdsCards(data), closed);
     Once<bool> open([=](bool hasPackage) {
         if (!hasPackage) return closed();
         bool isMulti = data["card_list_res"] || params["card_list"].length() > 2;
@@ -175,22 +180,23 @@ void CollectionPopups::popupCollectGiftDialog(OpenStyle style, const Prize& gift
     Value data = params.isTable() ? params.deepCopy() : Value::table();
     data.set("data", reply);
     data.set("prize", PrizeParcel::wrap(gift));
-    openInStyle(style, "collection_collect_gift_popup", data, thenSeasonPrize(gift.cardData(), ended));
+    bool bringsPrize = holdsCards(reply) || reply.at("card_system.card_task_win.win");
+    openInStyle(style, "collection_collect_gift_popup", data,
+                thenSeasonPrize(gift.cardData(), bringsPrize, ended));
 }
 
 /// The close callback of a dialog that shows the reply's cards. While it waits, their coins do too. A prize
 /// that was won without a card waits in the stored block; the reply's own may have left it by then.
-Once<Value> CollectionPopups::thenSeasonPrize(const Value& reply, const Once<>& closed)
+Once<Value> CollectionPopups::thenSeasonPrize(const Value& reply, bool mayFollow, const Once<>& closed)
 {
-    bool hasCards = reply["new_card"] || reply["card_list_res"];
     Value won = reply.at("card_system.card_task_win").deepCopy();
     auto prizes = std::make_shared<const Value>(reply["card_prizes"]);
     std::erase_if(cardPrizes_, [](const auto& shown) { return shown.expired(); });
     cardPrizes_.push_back(prizes);
-    return [this, prizes, hasCards, won, closed](const Value&) {
+    return [this, prizes, mayFollow, won, closed](const Value&) {
         // Another reward's dialog may have shown it.
         Value taskWin = prizes->has("task") ? won : CollectionBlock::get()["card_task_win"];
-        if (!hasCards || !taskWin["win"]) return closed();
+        if (!mayFollow || !taskWin["win"]) return closed();
         Value prize = prizes->has("task") ? (*prizes)["task"] : cardPrizeOf("task");
         for (const auto& shown : cardPrizes_)
             if (auto others = shown.lock(); others && prize && (*others)["task"] == prize)

@@ -61,7 +61,7 @@ public:
     void collectMultiSet(OpenStyle style, std::vector<int> sets, const Once<>& closed = {});
 
 private:
-    Once<Value> thenSeasonPrize(const Value& reply, const Once<>& closed);
+    Once<Value> thenSeasonPrize(const Value& reply, bool mayFollow, const Once<>& closed);
     Value cardPrizeOf(const std::string& key) const;
 
     /// The `card_prizes` of the rewards being shown. Their close callbacks own them.

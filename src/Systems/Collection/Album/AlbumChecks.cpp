@@ -20,6 +20,15 @@ AlbumChecks::AlbumChecks(CollectionMainDialog& album) : album_(album)
             if (!data["hasWild"].boolean()) onGetNewCard();
         },
         *this);
+    // Sets that have just opened may need no more cards than the player has.
+    EventCenter::registerObjectEvent(
+        EVENTNAMES::COLLECTION::UNLOCK_SYSTEM,
+        [this](const Value&) {
+            auto& control = CollectionControl::getInstance();
+            if (control.isGuideFinished(GuideType::card) && control.isCanUnlockNewSet().last > 0)
+                onGetNewCard();
+        },
+        *this);
     EventCenter::registerObjectEvent(
         EVENTNAMES::COLLECTION::CLOSE_SET_DIALOG,
         [this](const Value& data) { onCloseSet(static_cast<int>(data["set_idx"].integer())); }, *this);

@@ -25,3 +25,9 @@ RevealState WonCard::state() const
     if (extra_points <= 0) return RevealState::New;
     return is_overflow ? RevealState::Overflow : RevealState::Duplicate;
 }
+
+PackKind WonCard::packKind() const
+{
+    if (wild_count > 0) return PackKind::Wild;
+    return isPackGolden ? PackKind::Golden : PackKind::Normal;
+}

@@ -26,5 +26,7 @@ struct WonCard {
     static WonCard ofEntry(const Value& entry);
 
     RevealState state() const;
+    /// What flies into the album when nobody opens it.
+    PackKind packKind() const;
     bool hasPoints() const { return wild_count <= 0 && extra_points > 0; }
 };
