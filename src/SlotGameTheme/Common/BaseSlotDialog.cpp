@@ -76,7 +76,7 @@ void BaseSlotDialog::initMainLabel(const Value& label_info)
     int max_length = static_cast<int>(label_info["max_length"].integer());
     auto write = [isCoins = showsCoins(), max_length](double value) {
         if (max_length > 0) return FONTS::formatByCount4(value, max_length, false, true);
-        return isCoins ? FONTS::formatCoinsInTheme(value) : FONTS::int2String(value);
+        return isCoins ? FONTS::format(value, true) : FONTS::int2String(value);
     };
     LabelNumRoll::of(*mainLabel_).nrInit(0, kUpdates, write);
     if (!showsCoins()) mainLabel_->setText(FONTS::int2String(finalValue()));

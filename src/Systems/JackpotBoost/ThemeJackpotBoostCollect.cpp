@@ -46,7 +46,7 @@ public:
         content_.setVisible(false);
         content_.need<Label>("lbl").setText(boostTitle(record));
         amount_.shrinkToWidth(amount_.width());
-        LabelNumRoll::of(amount_).nrInit(0, 24, FONTS::formatCoinsInTheme);
+        LabelNumRoll::of(amount_).nrInit(0, 24, FONTS::parseValueWithoutKB);
         if (boost_ratio <= 0) addTickets();
         for (const char* part : {"ticket_bg", "ticket_node"}) content_.need(part).setVisible(!cells_.empty());
         content_.need("heap").setVisible(cells_.empty());
