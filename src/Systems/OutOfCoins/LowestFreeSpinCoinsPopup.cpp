@@ -62,17 +62,24 @@ private:
     {
         if (isHiding()) return;
         Jukebox::playMusic("ooc_freecoins_add", {.resPath = kSounds.resPath, .loop = true});
-        double coins =
-            PrizeDataGenerator::getCommonCoins({{"cash", FreeCoinRules::kRescueCash}})["coins"].number();
         auto& roll = LabelNumRoll::of(amount_);
         roll.nrInit(
             0, 25, [](double value) { return FONTS::formatCoinsByCount(value); },
             [this](double) { layOutAmount(); });
-        roll.nrStartRoll(0, coins > 0 ? coins : 15'000, 4, [this] {
+        roll.nrStartRoll(0, consolation_.empty() ? usualCoins() : coinsOf(consolation_), 4, [this] {
             Jukebox::stopMusic("ooc_freecoins_add");
             Jukebox::playMusic("ooc_freecoins_end", kSounds);
             ActionTools::scaleShow(anchor_);
         });
+    }
+
+    static double coinsOf(const Prize& prize) { return prize.rewards().amountOf(RewardKind::Coins); }
+
+    /// The server names its free coins only when it pays them.
+    static double usualCoins()
+    {
+        Value usual = PrizeDataGenerator::getCommonCoins({{"cash", FreeCoinRules::kRescueCash}});
+        return usual["coins"].number() > 0 ? usual["coins"].number() : 15'000;
     }
 
     void collect()
@@ -90,6 +97,7 @@ private:
     {
         if (prize.empty()) return hide();
         enableButtons(false);
+        LabelNumRoll::of(amount_).nrSetCurValue(coinsOf(prize));
         prize.flyFrom(collect_, [this] { hide(); });
     }
 
