@@ -26,12 +26,18 @@ bool isAutoSpin()
     return theme && theme->isAutoSpin();
 }
 
+/// What leads on in a window; null for nothing.
+const Node* wayOn(Node& window)
+{
+    const Node* button = BackKey::hearerIn(window, kKey);
+    return button ? button : BackKey::hearerIn(window);
+}
+
 /// It can be seen, and something in it leads on. Where a session has ended, say, only the player decides.
 bool canGoOn(CreatorNode& window)
 {
-    if (!window.node().isVisible()) return false;
-    const Node* back = BackKey::hearerIn(window);
-    return BackKey::hearerIn(window, kKey) || (back && (back != &window || window.closesOnBack()));
+    const Node* way = wayOn(window);
+    return window.node().isVisible() && way && (way != &window || window.closesOnBack());
 }
 
 } // namespace
@@ -102,7 +108,8 @@ void HandsFree::update(double seconds)
     if (!waits()) return track_.setVisible(false);
     waited_ += seconds;
     double left = std::max(0.0, patience_ - waited_);
-    track_.setVisible(!countdown_ || !countdown_->isShown());
+    const Node* way = wayOn(*window_); // before it appears, and once it was taken, nothing is waited for
+    track_.setVisible(way && way->isShown() && !(countdown_ && countdown_->isShown()));
     track_.setPosition(Screen::center().x, track_.height() / 2 + 2);
     timeLeft_.setPercentage(100 * left / patience_);
     if (left == 0) goOn(*window_);
