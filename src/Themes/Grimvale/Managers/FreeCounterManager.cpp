@@ -19,7 +19,6 @@ void FreeCounterManager::onInit()
 void FreeCounterManager::prepare(const Value& freeGame, bool isBeforeEntrance)
 {
     int type = typeOf(freeGame);
-    if (type == 0) return;
     Value spins = freeGame["free_spins"];
     auto total = static_cast<int>(freeGame["free_spin_total"].integer(spins.integer()));
     auto left = static_cast<int>(spins.integer(total));
