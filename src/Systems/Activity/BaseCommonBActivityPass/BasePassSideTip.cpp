@@ -73,6 +73,8 @@ void BasePassSideTip::updateTipType_2(const BasePassControl& ctl)
     constexpr Size kRoom{290, 88};
     for (const char* name : {"Node_Tip_2.Button_Collect", "Node_Tip_2.Button_Click"})
         need<Button>(name).onClick([&ctl] { ctl.openPassMainDialog(); });
+    if (ctl.isPayPassPro() && ctl.isPayPassDeluxe()) // the layout's title offers both
+        need<Label>("Node_Tip_2.title").setText("Your rewards are waiting:");
 
     std::vector<Value> summary = parseRewardData(ctl.getData());
     int count = static_cast<int>(summary.size()), rows = count > kInRow ? 2 : 1;
