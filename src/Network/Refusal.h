@@ -8,40 +8,26 @@ namespace Refusal {
 
 using Test = bool (*)(const Value& reply);
 
-/// An `error`, a `code` from 500,000 on, or nothing at all.
+/// An `error`, an `err_code`, any `code` but that of success, or nothing at all.
 inline bool usual(const Value& reply)
 {
-    return reply.empty() || reply["error"].exists() || reply["code"].number() >= 500'000;
+    constexpr int kSuccess = 1000;
+    Value code = reply["code"];
+    return reply.empty() || reply["error"].exists() || reply["err_code"].number() != 0 ||
+           (code.exists() && code != kSuccess);
 }
 
-/// The same, and any other `code`.
-inline bool anyCode(const Value& reply)
+/// The usual, but an empty reply grants: it has nothing to pay or to tell, such as a leaderboard without
+/// players.
+inline bool unlessEmpty(const Value& reply)
 {
-    return usual(reply) || reply["code"].exists();
+    return !reply.empty() && usual(reply);
 }
 
-/// The same, but for 1000, which is success.
-inline bool anyOtherCode(const Value& reply)
-{
-    return anyCode(reply) && reply["code"] != 1000;
-}
-
-/// The usual, and an `err_code` other than 0.
-inline bool errCode(const Value& reply)
-{
-    return usual(reply) || reply["err_code"].number() != 0;
-}
-
-/// The same, but for an empty reply: it has nothing to pay or to tell, such as a leaderboard without players.
-inline bool errCodeAlone(const Value& reply)
-{
-    return !reply.empty() && errCode(reply);
-}
-
-/// Any code, or no news of the event's state.
+/// The usual, or no news of the event's state.
 inline bool noState(const Value& reply)
 {
-    return anyCode(reply) || !reply["activity_data"].isTable();
+    return usual(reply) || !reply["activity_data"].isTable();
 }
 
 } // namespace Refusal

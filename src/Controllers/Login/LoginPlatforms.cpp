@@ -91,7 +91,7 @@ void LoginPlatforms::onConnectReply(const std::string& command, const Value& rep
         if (Value id = reply[platform.idField]) DataCenter::set(std::string("user.") + platform.idField, id);
     SystemController::getInstance().oncmd(command, reply);
     if (!isAwaited) return;
-    if (Refusal::errCodeAlone(reply))
+    if (Refusal::unlessEmpty(reply))
         connect_.finish(LOGIN_FAILED);
     else
         connect_.finish(isOther ? CONNECT_SUCCESS : PLATFORM_CHANGE);

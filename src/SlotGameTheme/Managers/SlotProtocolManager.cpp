@@ -31,7 +31,7 @@ struct ThemeCommand {
 };
 constexpr ThemeCommand COMMANDS[] = {
     {BATCH_SPIN, refusesSpin},
-    {COLLECT_COINS, Refusal::errCodeAlone}, // an empty reply has paid what the client knows of
+    {COLLECT_COINS, Refusal::unlessEmpty}, // an empty reply has paid what the client knows of
     {THEME_CHEAT, Refusal::usual},
 };
 

@@ -67,7 +67,7 @@ BigGuyClashControl::BigGuyClashControl() : package_(clashPackageRules())
 {
     using Self = BigGuyClashControl;
     on("batch_spin", &Self::onBatchSpin);
-    on("trigger_clash", [this](const Value& reply) { onTriggerClash(reply, Refusal::errCodeAlone(reply)); });
+    on("trigger_clash", [this](const Value& reply) { onTriggerClash(reply, Refusal::unlessEmpty(reply)); });
     on("start_new_clash", &Self::onStartNewClash);
     on("enter_lobby", &Self::onEnterLobby);
     on("keepalive", [this](const Value&) { onKeepalive(); });
@@ -258,6 +258,10 @@ void BigGuyClashControl::checkPopResultDialog(const Once<>& closed)
 
 void BigGuyClashControl::requestCollectReward(Once<Prize> collected)
 {
+    auto settled = [this, end = getEndTs()] {
+        if (getEndTs() == end) getData().removeAll();
+    };
+    if (!collected.waiting()) return collect_.send({}, {}, settled);
     auto answered = [collected](const Prize& prize) {
         collected(prize);
         // When no dialog is left to hand the crowns to the ladder, they come with the balance.
@@ -265,16 +269,14 @@ void BigGuyClashControl::requestCollectReward(Once<Prize> collected)
         if (booked && (booked["level"] != shown["level"] || booked["exp"] != shown["exp"]))
             Balance::getInstance().refresh();
     };
-    collect_.send({}, {answered, [collected] { collected.drop(); }});
+    collect_.send({}, {answered, [collected] { collected.drop(); }}, settled);
 }
 
-/// After a refusal, the refreshed balance brings the block back if the round is still to be collected.
 void BigGuyClashControl::onCollectClashReward(const Value& reply)
 {
     triggerCrown_ = 0;
     if (reply["challenge_res"] || reply["challenge"])
         ChallengeControl::getInstance().resetExtraPrizeTs(reply["challenge"]);
-    if (!reply["clash"].isTable()) getData().removeAll();
     onBlockReplaced();
 }
 

@@ -46,8 +46,8 @@ public:
     /// Opens the result of an ended round, unless it is open or being collected. `closed` follows, at once
     /// when nothing opens.
     void checkPopResultDialog(const Once<>& closed = {});
-    /// The reply empties the block, and the prize is empty when the server refused. Without a reply,
-    /// `collected` is dropped and the result can be opened again.
+    /// What is granted empties the block. After a refusal the prize is empty, and without a reply `collected`
+    /// is dropped: the result can then be opened again. A lost round has no prize to wait for.
     void requestCollectReward(Once<Prize> collected = {});
     /// After the delay the ladder's header adds the crowns that wait, and the theme's header is restored.
     void notifyCollectCrown(double delay = 1.2);
@@ -101,5 +101,5 @@ private:
     DownloadResource package_;
     Pending<> start_;
     Claim collect_{*this, "collect_clash_reward", [this](const Value& reply) { onCollectClashReward(reply); },
-                   Refusal::errCodeAlone};
+                   Refusal::unlessEmpty};
 };

@@ -91,7 +91,7 @@ private:
     Claim collectGift_{*this, "exchange_extra_card_prize", {}, [](const Value& reply) {
                            return Refusal::usual(reply) || !reply["card_system"];
                        }};
-    Claim collectPack_{*this, "collect_store_card", {}, Refusal::errCodeAlone};
+    Claim collectPack_{*this, "collect_store_card", {}, Refusal::unlessEmpty};
     Claim buyProduct_{*this, "buy_card_store_product",
                       [this](const Value& reply) { onBuyCardStoreProduct(reply); }};
 };

@@ -18,15 +18,21 @@ Claim::Claim(Controller& owner, std::string command, std::function<void(const Va
 void Claim::send(const Value& fields, Once<Prize> answered, std::function<void()> granted, double seconds)
 {
     if (waiting()) return;
-    isAgain_ = replyOwedUntil_ > 0;
+    Value asked = fields.isTable() ? fields.deepCopy() : Value::table();
+    isAgain_ = Clock::now() < replyOwedUntil_ && asked.sameAs(fields_);
+    fields_ = asked;
     granted_ = std::move(granted);
     expectReply();
-    auto paid = [answered, hold = Balance::getInstance().hold()](const Prize& prize) { answered(prize); };
+    auto paid = [this, answered, hold = Balance::getInstance().hold()](const Prize& prize) {
+        if (prize.isRefused() && answered.waiting())
+            Banner::show(isAgain_ ? "Already collected!" : "That did not work. Please try again.");
+        answered(prize);
+    };
     auto lost = [answered] {
-        Banner::assure("No answer yet. Your prize is safe.");
+        if (answered.waiting()) Banner::assure("No answer yet. Your prize is safe.");
         Ports::Balance::awaitState([answered] { answered.drop(); }); // the server may have paid
     };
-    request_.send(command_, fields.isTable() ? fields : Value::table(), {paid, lost}, seconds);
+    request_.send(command_, asked, {paid, lost}, seconds);
 }
 
 void Claim::repeat(const Value& fields)
@@ -50,14 +56,12 @@ void Claim::onReply(const Value& reply)
     bool isOwed = Clock::now() < std::exchange(replyOwedUntil_, 0);
     if (!waiting()) return onUnawaited(reply, isOwed);
     Prize prize = prizeOf(reply, balanceNumber_);
-    if (granted_ && !prize.isRefused()) granted_();
-    if (told_ && !(reply.empty() && prize.isRefused())) told_(reply);
-    if (prize.isRefused()) {
-        Banner::show(isAgain_ ? "Already collected!" : "That did not work. Please try again.");
+    if (granted_ && (isAgain_ || !prize.isRefused())) granted_();
+    if (told_ && !prize.isRefused()) told_(reply);
+    if (prize.isRefused())
         Balance::getInstance().refresh();
-    } else if (reply.empty()) {
+    else if (reply.empty())
         Balance::getInstance().whenKnown({}); // what was to be paid may still be there
-    }
     request_.finish(prize);
 }
 

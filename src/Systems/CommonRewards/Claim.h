@@ -18,17 +18,18 @@ public:
     /// Turns a reply that names its rewards in words of its own into one in the usual words.
     using Reader = Value (*)(const Value& reply);
 
-    /// `told` gets the awaited reply before the callback runs; the store has its blocks by then.
+    /// `told` gets the awaited reply before the callback runs, unless it refuses; the store has its blocks by
+    /// then.
     Claim(Controller& owner, std::string command, std::function<void(const Value& reply)> told = {},
           Refusal::Test refuses = Refusal::usual, Reader read = nullptr);
 
     bool waiting() const { return request_.waiting(); }
-    /// For `told`, which hears refusals too.
-    bool refuses(const Value& reply) const { return refuses_(reply); }
     /// `answered` gets the prize, which is empty when the server refused. Without a reply it is dropped as
     /// Pending says, and at once when a request is waiting already. The Claim itself tells the player of a
-    /// refusal or a lost reply. `granted` marks in the store what the request has changed there, since the
-    /// reply need not tell it.
+    /// refusal or a lost reply, unless `answered` is empty: then he waits for nothing.
+    ///
+    /// `granted` marks in the store what the request has used up, since no reply need tell it. It also runs
+    /// when the server refuses a repeated request, since it has paid the one before.
     void send(const Value& fields, Once<Prize> answered, std::function<void()> granted = {},
               double seconds = Pending<>::kPatience);
     /// Asks again for what an earlier request may have missed. Nobody waits for it; the prize is credited.
@@ -48,5 +49,6 @@ private:
     Pending<Prize> request_{Unanswered::EndAtOnce}; // since its callback holds the balance
     int balanceNumber_ = 0;
     double replyOwedUntil_ = 0; // on the clock; 0 once the latest request is answered
-    bool isAgain_ = false;      // no reply to the request before has come
+    Value fields_;              // of the latest request
+    bool isAgain_ = false;      // the reply to the same request before may still come
 };

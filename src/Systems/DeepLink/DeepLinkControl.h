@@ -26,7 +26,12 @@ public:
     /// opened, since a login drops what waits for its turn.
     void tryCheckOut();
 
-    void collect(Once<Prize> collected) { collect_.send({{"link", link_}}, std::move(collected)); }
+    void collect(Once<Prize> collected)
+    {
+        collect_.send({{"link", link_}}, std::move(collected), [this, link = link_] {
+            if (link_ == link) link_.clear(); // a late reply may find the next one
+        });
+    }
 
 private:
     bool isFromPayment() const;
@@ -38,5 +43,5 @@ private:
     std::string webLoginCode_; // the player is to confirm a login on the official site with it
     bool isGiftShown_ = false; // its popup waits or is open
     Pending<> check_{Unanswered::AskAgain};
-    Claim collect_{*this, "collect_gift_link", [this](const Value&) { link_.clear(); }};
+    Claim collect_{*this, "collect_gift_link"};
 };

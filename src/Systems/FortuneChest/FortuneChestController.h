@@ -25,7 +25,10 @@ public:
     /// is won.
     void openChest();
     /// Opens the chest. The prize is empty when the server had paid it already.
-    void collect(Once<Prize> opened) { collect_.send({}, std::move(opened)); }
+    void collect(Once<Prize> opened)
+    {
+        collect_.send({}, std::move(opened), [this] { clearChestPrize(); });
+    }
 
     /// The picture of the chest of a quality from 1 to ChestRules::kBestQuality.
     static std::string picture(int64_t quality);
@@ -49,5 +52,5 @@ private:
                  return DownloadResource::List{{DOWNLOAD_TYPE::SYSTEM, "fortune_chest"}};
              },
          .listen_level = false}};
-    Claim collect_{*this, "collect_fortune_chest", [this](const Value&) { clearChestPrize(); }};
+    Claim collect_{*this, "collect_fortune_chest"};
 };

@@ -61,5 +61,5 @@ private:
 
     Handle<Node> badge_;
     std::set<std::string> told_; // the events whose prizes the player knows of
-    Claim expired_{*this, "collect_inbox_expired_prize", {}, Refusal::anyCode}, gift_{*this, "collect_gift"};
+    Claim expired_{*this, "collect_inbox_expired_prize"}, gift_{*this, "collect_gift"};
 };

@@ -26,14 +26,11 @@ const Feature<JackpotBoostControl> jackpotBoostFeature;
 const KeptBlock boostBlock{"jp_boost_stock"};
 
 JackpotBoostControl::JackpotBoostControl()
-    : convert_(
-          *this, "collect_expired_jp_boost",
-          [](const Value& reply) {
-              EventCenter::pushEvent(EVENTNAMES::THEME::THEME_JP_BOOST_COLLECT_EXPIRED, reply);
-          },
-          Refusal::errCode)
+    : convert_(*this, "collect_expired_jp_boost", [](const Value& reply) {
+          EventCenter::pushEvent(EVENTNAMES::THEME::THEME_JP_BOOST_COLLECT_EXPIRED, reply);
+      })
 {
-    on("collect_theme_jp", [this](const Value& reply) { onBoosted(reply, Refusal::errCodeAlone(reply)); });
+    on("collect_theme_jp", [this](const Value& reply) { onBoosted(reply, Refusal::unlessEmpty(reply)); });
 }
 
 double JackpotBoostControl::Ticket::secondsLeft() const

@@ -11,5 +11,5 @@ public:
     void collect(const Value& request, Once<Prize> answered) { claim_.send(request, std::move(answered)); }
 
 private:
-    Claim claim_{*this, "collect_activity", {}, Refusal::anyOtherCode};
+    Claim claim_{*this, "collect_activity"};
 };

@@ -29,7 +29,7 @@ const Feature<HolidayPasses> holidayPassesFeature;
 HolidayPasses::HolidayPasses()
 {
     for (const auto& row : HolidayPassRows::kAll) passes_.push_back(std::make_shared<BasePassControl>(row));
-    onGranted("get_pass_ranking", tellRanking, Refusal::errCodeAlone);
+    onGranted("get_pass_ranking", tellRanking, Refusal::unlessEmpty);
     on("collect_store", [](const Value& reply) {
         if (reply["type"] == "holiday_pass")
             EventCenter::pushEvent(EVENTNAMES::ACTIVITY_B::BUY_PASS, {{"id", reply["act_id"]}});

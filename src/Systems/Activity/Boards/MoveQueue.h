@@ -20,7 +20,7 @@ public:
     using IsOwn = std::function<bool(const Value& reply)>;
 
     MoveQueue(std::string command, Apply apply, const char* place = "pos",
-              Refusal::Test refuses = Refusal::anyCode);
+              Refusal::Test refuses = Refusal::usual);
 
     /// `answered` is dropped when the move is refused or its reply is lost.
     void send(const Value& request, Once<Prize> answered, IsOwn isOwn = {});

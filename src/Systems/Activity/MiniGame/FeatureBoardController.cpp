@@ -43,10 +43,12 @@ FeatureBoardController::FeatureBoardController(FeatureBoardDescriptor descriptor
     : MiniGameController(descriptor), features_(std::move(descriptor))
 {
     if (!features_.collectCommand.empty())
-        on(features_.collectCommand, [this](const Value& reply) {
-            bool isTold = tellReply(reply) || features_.leavesWithoutState;
-            if (isTold && !Refusal::noState(reply)) collect_.finish();
-        });
+        onGranted(
+            features_.collectCommand,
+            [this](const Value& reply) {
+                if (tellReply(reply) || features_.leavesWithoutState) collect_.finish();
+            },
+            Refusal::noState);
     onEvent(EVENTNAMES::THEME_BOARD::JUDGE_SPECIAL_TOP,
             [this](const Value& request) { judgeActSpecialTop(request); });
     onEvent(EVENTNAMES::LOBBY::ON_SCENE_ENTER, [this](const Value&) { recoverToLobbyDialog(); });

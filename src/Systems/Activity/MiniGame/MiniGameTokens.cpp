@@ -60,7 +60,7 @@ void MiniGameTokens::sendChooseMulti(int chosen_multi, Once<> chosen)
 void MiniGameTokens::onReceiveChooseMulti(const Value& reply)
 {
     if (!tellReply(reply)) {
-        if (!choice_.waiting() || Refusal::errCodeAlone(reply) || isEmptyData()) return;
+        if (!choice_.waiting() || Refusal::unlessEmpty(reply) || isEmptyData()) return;
         // The server has agreed without telling the block. The prizes of this multiplier come with the
         // refresh.
         state().set("chosen_multi", _recordSelectMulti);

@@ -26,7 +26,10 @@ public:
     /// Whether the inbox has its row for connecting: until the player has collected.
     bool hasMailItem() const;
     /// Collects the connection reward, which the server pays once.
-    void collectReward(Once<Prize> collected) { collect_.send({}, std::move(collected)); }
+    void collectReward(Once<Prize> collected)
+    {
+        collect_.send({}, std::move(collected), [this] { onCollected(); });
+    }
 
 private:
     void takeReward(const Value& reply);
@@ -35,5 +38,5 @@ private:
     void onCollected();
 
     double reward_ = 0;
-    Claim collect_{*this, "collect_facebook_reward", [this](const Value&) { onCollected(); }};
+    Claim collect_{*this, "collect_facebook_reward"};
 };

@@ -43,13 +43,14 @@ private:
     std::shared_ptr<CreatorNode> makeWheelDialog();
     std::shared_ptr<CreatorNode> makeTokenSaleDialog(const Value& data);
 
-    Claim spin_{*this, "beer_bingo_bash_spin", [this](const Value& reply) { onReceiveSpinData(reply); }};
+    Claim spin_{*this, "beer_bingo_bash_spin", [this](const Value& reply) { onReceiveSpinData(reply); },
+                Refusal::noState};
     Claim wild_{*this, "beer_bingo_bash_use_wild",
-                [this](const Value& reply) { onGameReply(reply, "SELECT_WILD"); }};
+                [this](const Value& reply) { onGameReply(reply, "SELECT_WILD"); }, Refusal::noState};
     Claim wheel_{*this, "beer_bingo_bash_wheel_spin",
-                 [this](const Value& reply) { onGameReply(reply, "ON_WHEEL_SPIN"); }};
+                 [this](const Value& reply) { onGameReply(reply, "ON_WHEEL_SPIN"); }, Refusal::noState};
     Claim nextCard_{*this, "beer_bingo_bash_next_card",
-                    [this](const Value& reply) { onGameReply(reply, "ON_NEXT_CARD"); }};
+                    [this](const Value& reply) { onGameReply(reply, "ON_NEXT_CARD"); }, Refusal::noState};
     Claim collect_{*this, "beer_bingo_bash_collect_pass",
                    [this](const Value& reply) { onReceiveCollectPass(reply); }};
     Value collectIndex_;

@@ -68,11 +68,11 @@ BlockBlastController::BlockBlastController()
       wild_(*this, "block_blast_use_wild", [this](const Value& reply) { storeBoard(reply); }),
       reset_(
           *this, "block_blast_is_reset", [this](const Value& reply) { storeBoard(reply); },
-          Refusal::errCodeAlone),
+          Refusal::unlessEmpty),
       collect_(*this, "block_blast_collect_pass", [this](const Value& reply) { storeBoard(reply); })
 {
     onGranted("block_blast_get_pass_ranking", &BlockBlastController::onSendGetPassRanking,
-              Refusal::errCodeAlone);
+              Refusal::unlessEmpty);
     on("login", [this](const Value&) {
         if (ActivityCenterControl::getInstance().getActivityLeftTime(getActivityName()) > 0)
             requestGetPassRanking();

@@ -41,8 +41,8 @@ Act_5007804_ActivityController::Act_5007804_ActivityController()
                    .SIDER_BAR = "Act_5007804_ActivitySiderBar"})
 {
     using Self = Act_5007804_ActivityController;
-    onGranted("get_jump_the_cake_room", &Self::onReceiveJumpTheCakeRoom, Refusal::errCodeAlone);
-    onGranted("get_jump_the_cake_ranking", &Self::onReceiveJumpTheCakeRanking, Refusal::errCodeAlone);
+    onGranted("get_jump_the_cake_room", &Self::onReceiveJumpTheCakeRoom, Refusal::unlessEmpty);
+    onGranted("get_jump_the_cake_ranking", &Self::onReceiveJumpTheCakeRanking, Refusal::unlessEmpty);
     on("get_guide_info", &Self::onReceiveRecordUserGuide);
     on("collect_inbox_expired_prize",
        [](const Value&) { EventCenter::pushEvent(EVENTNAMES::C_ACT_5007804::REFRESH_SIDEBAR_RED); });

@@ -62,11 +62,7 @@ CakeBubbles::Bubble bubbleOf(const Value& payload)
 
 } // namespace
 
-CakeBubbles::CakeBubbles(ActivityBaseConfig config)
-    : CakeProgress(std::move(config)),
-      collect_(
-          *this, "collect_jump_the_cake_bubble_prize",
-          [this](const Value& reply) { onReceiveCollectedBubbles(reply); }, Refusal::errCode)
+CakeBubbles::CakeBubbles(ActivityBaseConfig config) : CakeProgress(std::move(config))
 {
     on("batch_spin", &CakeBubbles::onBatchSpin);
     onEvent(EVENTNAMES::THEME_BOARD::JUDGE_SPECIAL_TOP_MID,
@@ -221,9 +217,9 @@ void CakeBubbles::requestCollectBubblePrize(const std::vector<std::string>& bubb
 }
 
 /// The reply's state may still list what was paid, or be missing.
-void CakeBubbles::onReceiveCollectedBubbles(const Value& reply) const
+void CakeBubbles::onReceiveCollectedBubbles() const
 {
-    if (!Refusal::errCode(reply) && !isEmptyData()) state().set("bubble_prize", Value::table());
+    if (!isEmptyData()) state().set("bubble_prize", Value::table());
 }
 
 void CakeBubbles::openBubbleCollectDialog(const Value& data, Once<Value> callback) const

@@ -67,7 +67,7 @@ protected:
 
 private:
     void onBatchSpin(const Value& reply);
-    void onReceiveCollectedBubbles(const Value& reply) const;
+    void onReceiveCollectedBubbles() const;
     void onCrossDay();
     void clearPendingSidebarToken1Queue();
     bool consumePendingSidebarToken1(double delta);
@@ -76,5 +76,6 @@ private:
     bool isShownInTheme() const;
 
     std::vector<double> pendingToken1_; // of the bubbles in flight
-    Claim collect_;
+    Claim collect_{*this, "collect_jump_the_cake_bubble_prize",
+                   [this](const Value&) { onReceiveCollectedBubbles(); }};
 };

@@ -33,6 +33,6 @@ private:
     void addDrawDialogs();
 
     Claim spin_{*this, "circus_journey_spin",
-                [this](const Value& reply) { receiveMove(reply, "ON_SPIN_CUBE"); }};
+                [this](const Value& reply) { receiveMove(reply, "ON_SPIN_CUBE"); }, Refusal::noState};
     int cheat_ = 0;
 };

@@ -113,8 +113,7 @@ void FatherActController::responseRemoveWrongChoice(const Value& reply) const
 
 void FatherActController::responseCollectMarqueeReward(const Value& reply) const
 {
-    bool isTold = tellReply(reply);
-    if (!isTold && !marquee_.refuses(reply)) state().set("marquee_info", Value::table());
+    if (!tellReply(reply)) state().set("marquee_info", Value::table());
     EventCenter::pushEvent(eventName("ON_COLLECT_MARQUEE_REWARD"), reply);
 }
 

@@ -43,9 +43,10 @@ private:
     void responseRemoveWrongChoice(const Value& reply) const;
     void responseCollectMarqueeReward(const Value& reply) const;
 
-    Claim guess_{*this, "crack_code_guess", [this](const Value& reply) { responseGuessCode(reply); }};
+    Claim guess_{*this, "crack_code_guess", [this](const Value& reply) { responseGuessCode(reply); },
+                 Refusal::noState};
     Claim remove_{*this, "crack_code_remove",
-                  [this](const Value& reply) { responseRemoveWrongChoice(reply); }};
+                  [this](const Value& reply) { responseRemoveWrongChoice(reply); }, Refusal::noState};
     Claim marquee_{*this, "crack_code_collect_marquee_reward",
                    [this](const Value& reply) { responseCollectMarqueeReward(reply); }};
     bool bRemotePreUpdate = false;

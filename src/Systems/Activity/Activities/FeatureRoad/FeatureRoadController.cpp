@@ -54,8 +54,8 @@ FeatureRoadController::FeatureRoadController(FeatureBoardDescriptor descriptor, 
         return std::make_shared<FeatureRoadBoard>(*this, data);
     };
     BoardKit::install(*this, makeBoard, std::move(rules));
-    on(road_.resetCommand, [this](const Value& reply) {
-        if (Refusal::anyCode(reply) || !tellReply(reply)) return;
+    onGranted(road_.resetCommand, [this](const Value& reply) {
+        if (!tellReply(reply)) return;
         EventCenter::pushEvent(eventName("RESET_ACT"), reply);
         reset_.finish();
     });

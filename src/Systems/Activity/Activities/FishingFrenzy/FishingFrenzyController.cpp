@@ -62,14 +62,15 @@ MiniGameDescriptor describeFishing()
 
 FishingFrenzyController::FishingFrenzyController()
     : MiniGameController(describeFishing()),
-      shots_(kCaptureCommand, std::bind_front(&FishingFrenzyController::onFishingFrenzyCapture, this), "uid",
-             Refusal::usual),
-      freeze_(*this, "fishing_frenzy_freeze",
-              [this](const Value& reply) { tellAndPush(freeze_, reply, FISHING_FRENZY_FREEZE); }),
+      shots_(kCaptureCommand, std::bind_front(&FishingFrenzyController::onFishingFrenzyCapture, this), "uid"),
+      freeze_(
+          *this, "fishing_frenzy_freeze",
+          [this](const Value& reply) { tellAndPush(reply, FISHING_FRENZY_FREEZE); }, Refusal::noState),
       chest_(*this, "fishing_frenzy_collect_chest", [this](const Value& reply) { onCollectChest(reply); }),
       pass_(*this, "fishing_frenzy_collect_pass", [this](const Value& reply) { onCollectPass(reply); }),
-      reset_(*this, "fishing_frenzy_reset",
-             [this](const Value& reply) { tellAndPush(reset_, reply, RESET_GAME); })
+      reset_(
+          *this, "fishing_frenzy_reset", [this](const Value& reply) { tellAndPush(reply, RESET_GAME); },
+          Refusal::noState)
 {
     on(kCaptureCommand, [this](const Value& reply) { shots_.receive(reply); });
     installScreens();
@@ -125,18 +126,16 @@ void FishingFrenzyController::onFishingFrenzyCapture(const Prize& prize, const O
     if (isRoundFinished()) EventCenter::pushEvent(ROUND_FINISHED);
 }
 
-void FishingFrenzyController::tellAndPush(const Claim& request, const Value& reply, const char* event) const
+void FishingFrenzyController::tellAndPush(const Value& reply, const char* event) const
 {
-    if (tellReply(reply) && !request.refuses(reply)) EventCenter::pushEvent(event, reply);
+    if (tellReply(reply)) EventCenter::pushEvent(event, reply);
 }
 
 /// The reply need not say that the collected chest is gone.
 void FishingFrenzyController::onCollectChest(const Value& reply)
 {
-    if (!chest_.refuses(reply)) {
-        EventCenter::pushEvent(COLLECT_PICK_CHEST, reply);
-        if (!isEmptyData()) state().set("chest", Value::table());
-    }
+    EventCenter::pushEvent(COLLECT_PICK_CHEST, reply);
+    if (!isEmptyData()) state().set("chest", Value::table());
     tellReply(reply);
     updateDoubleBuff();
     if (reply.has("catalog_set_reward")) EventCenter::pushEvent(COLLECT_SET_REWARD, reply);
@@ -146,7 +145,7 @@ void FishingFrenzyController::onCollectPass(const Value& reply)
 {
     tellReply(reply);
     updateDoubleBuff();
-    if (!pass_.refuses(reply)) EventCenter::pushEvent(COLLECT_PASS, reply);
+    EventCenter::pushEvent(COLLECT_PASS, reply);
 }
 
 /// The server has paid them, and need not tell so.

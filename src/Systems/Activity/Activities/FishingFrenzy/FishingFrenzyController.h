@@ -116,7 +116,7 @@ private:
     void onFishingFrenzyCapture(const Prize& prize, const Once<Prize>& answered) const;
     void onCollectChest(const Value& reply);
     void onCollectPass(const Value& reply);
-    void tellAndPush(const Claim& request, const Value& reply, const char* event) const;
+    void tellAndPush(const Value& reply, const char* event) const;
     void markCollected() const;
     Value getSeenCatalog() const;
     /// The last finished level but the round's own last.

@@ -80,14 +80,8 @@ void HauntTheHouseController::sendCollectPass(Once<Prize> answered)
     pass_.send({}, std::move(answered));
 }
 
-bool HauntTheHouseController::refusesHaunt(const Value& reply)
-{
-    return Refusal::usual(reply) || reply["code"] == HauntedHouse::kNotAllowed;
-}
-
 void HauntTheHouseController::receiveHaunt(const Value& reply)
 {
-    if (haunt_.refuses(reply)) return;
     tellReply(reply);
     Keeper::take("", {{"card_system", reply["pass_level_reward"]["card_system"]}});
     EventCenter::pushEvent(eventName("ON_COLLECT_HAUNT"), reply);

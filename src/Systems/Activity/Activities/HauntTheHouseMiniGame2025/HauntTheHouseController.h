@@ -49,13 +49,11 @@ public:
     void playSound(std::string_view name);
 
 private:
-    static bool refusesHaunt(const Value& reply);
     void receiveHaunt(const Value& reply);
     void receivePumpkin(const Value& reply);
     void receivePass(const Value& reply);
 
-    Claim haunt_{*this, "haunt_the_house_haunt", [this](const Value& reply) { receiveHaunt(reply); },
-                 refusesHaunt};
+    Claim haunt_{*this, "haunt_the_house_haunt", [this](const Value& reply) { receiveHaunt(reply); }};
     Claim pumpkin_{*this, "haunt_the_house_pick_pumpkin",
                    [this](const Value& reply) { receivePumpkin(reply); }};
     Claim pass_{*this, "haunt_the_house_collect_pass", [this](const Value& reply) { receivePass(reply); }};

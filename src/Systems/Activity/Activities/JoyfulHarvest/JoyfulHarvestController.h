@@ -34,6 +34,6 @@ public:
 
 private:
     Claim water_{*this, "joyful_harvest_water_crops",
-                 [this](const Value& reply) { receiveMove(reply, "ON_WATER_CROPS"); }};
+                 [this](const Value& reply) { receiveMove(reply, "ON_WATER_CROPS"); }, Refusal::noState};
     Value cheat_ = Value::table();
 };

@@ -50,9 +50,11 @@ private:
             answered(prize);
         },
         "pos", Refusal::noState};
-    Claim tool_{*this, "voduvi_ruvavur_using_tool", [this](const Value& reply) {
+    Claim tool_{*this, "voduvi_ruvavur_using_tool",
+                [this](const Value& reply) {
                     onGameReply(reply, "ON_USING_TOOL", {{"usingToolInfo", usingTool_}});
-                }};
+                },
+                Refusal::noState};
     Claim challenge_{
         *this, "voduvi_ruvavur_collect_pass", [this](const Value& reply) {
             onGameReply(reply, "ON_COLLECT_CHALLENGE", {{"sendChallengeIndex", challengeIndex_}});

@@ -48,9 +48,9 @@ LuckyLumoController::LuckyLumoController() : LuckyLumoSchedule(describeRaffle())
 {
     addDialogs();
     on("batch_spin", &LuckyLumoController::onBatchSpin);
-    onGranted("get_lucky_lumo_rank_info", &LuckyLumoController::onGetPassRanking, Refusal::errCodeAlone);
+    onGranted("get_lucky_lumo_rank_info", &LuckyLumoController::onGetPassRanking, Refusal::unlessEmpty);
     onGranted("get_lucky_lumo_raffle_records", &LuckyLumoController::onGetRaffleRecords,
-              Refusal::errCodeAlone);
+              Refusal::unlessEmpty);
     on("lucky_lumo_prize_spc", &LuckyLumoController::onLuckyLumoPrizeSpc);
     on("lucky_lumo_broadcast_spc",
        [this](const Value&) { EventCenter::pushEvent(eventName("RAFFLE_NO_WIN")); });

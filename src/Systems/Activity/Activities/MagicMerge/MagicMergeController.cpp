@@ -131,8 +131,7 @@ Value MagicMergeController::readBook(const Value& reply)
 
 void MagicMergeController::onCollectedBook(const Value& reply) const
 {
-    bool isCollected = !catalog_.refuses(reply) && !isEmptyData();
-    if (isCollected) state().set("catalog_collected", 1); // until there is a new one
+    if (!isEmptyData()) state().set("catalog_collected", 1); // until there is a new one
     tellReply(reply);
 }
 

@@ -25,7 +25,7 @@ MergeController::MergeController(MiniGameDescriptor descriptor, MergeEdition dif
       add_(*this, edition.commands + "add_dessert",
            [this](const Value& reply) {
                storeBoardReply(reply);
-               if (!add_.refuses(reply)) rememberSale({});
+               rememberSale({});
            }),
       mission_(*this, edition.commands + "collect_dessert_mission_prize",
                [this](const Value& reply) { onMissionPrize(reply); }),

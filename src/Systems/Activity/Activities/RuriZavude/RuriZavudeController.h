@@ -45,7 +45,9 @@ private:
     void responseHatPick(const Value& reply) const;
 
     Claim spin_{*this, "ruri_zavude_spin", [this](const Value& reply) { responseJumpSpin(reply); }};
-    Claim fireworks_{*this, "ruri_zavude_fireworks", [this](const Value& reply) { tellReply(reply); }};
-    Claim hat_{*this, "ruri_zavude_hat", [this](const Value& reply) { responseHatPick(reply); }};
+    Claim fireworks_{*this, "ruri_zavude_fireworks", [this](const Value& reply) { tellReply(reply); },
+                     Refusal::noState};
+    Claim hat_{*this, "ruri_zavude_hat", [this](const Value& reply) { responseHatPick(reply); },
+               Refusal::noState};
     int JFcheat = 0;
 };

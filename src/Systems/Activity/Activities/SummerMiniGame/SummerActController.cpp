@@ -113,7 +113,7 @@ void SummerActController::storeAndPush(const Value& reply, std::string_view even
 {
     bool isStored = tellReply(reply);
     if (!state()["dice"].isNumber()) Balance::getInstance().refresh(); // a damaged state is fetched anew
-    if (isStored && !Refusal::noState(reply)) EventCenter::pushEvent(eventName(event), told);
+    if (isStored) EventCenter::pushEvent(eventName(event), told);
 }
 
 void SummerActController::onRoll(const Value& reply) const

@@ -56,7 +56,8 @@ WoolSwipeController::WoolSwipeController()
       put_(*this, "wool_swipe_put_yarn_spool", [this](const Value& reply) { receiveGameData(reply); }),
       delete_(*this, "wool_swipe_delete_yarn_spool", [this](const Value& reply) { receiveGameData(reply); }),
       cut_(*this, "wool_swipe_cut_row", [this](const Value& reply) { receiveGameData(reply); }),
-      reset_(*this, "wool_swipe_reset", [this](const Value& reply) { onResetGame(reply); })
+      reset_(
+          *this, "wool_swipe_reset", [this](const Value& reply) { onResetGame(reply); }, Refusal::noState)
 {
     installScreens();
 }
@@ -170,7 +171,7 @@ void WoolSwipeController::receiveGameData(const Value& reply)
 
 void WoolSwipeController::onResetGame(const Value& reply) const
 {
-    if (!Refusal::usual(reply) && tellReply(reply)) EventCenter::pushEvent(eventName("RESET_GAME"), reply);
+    if (tellReply(reply)) EventCenter::pushEvent(eventName("RESET_GAME"), reply);
 }
 
 // --- State ---

@@ -82,13 +82,15 @@ private:
                          tellReply(prize.reply());
                          answered(prize);
                      },
-                     nullptr, Refusal::usual};
-    Claim collect_{*this, "coin_dozer_collect", [this](const Value& reply) { tellReply(reply); }};
+                     nullptr, Refusal::noState};
+    Claim collect_{*this, "coin_dozer_collect", [this](const Value& reply) { tellReply(reply); },
+                   Refusal::noState};
     Claim challenge_{
         *this, "coin_dozer_collect_pass", [this](const Value& reply) {
             onReceive(reply, "ON_COLLECT_CHALLENGE", {{"sendChallengeIndex", FRecordSendChallengeIndex}});
         }};
-    Claim power_{*this, "coin_dozer_consume_power", [this](const Value& reply) { tellReply(reply); }};
+    Claim power_{*this, "coin_dozer_consume_power", [this](const Value& reply) { tellReply(reply); },
+                 Refusal::noState};
     Value FRecordSendChallengeIndex;
     Handle<XmasScene> ALevelScene;
     bool bResetGameExit = false;
