@@ -62,16 +62,16 @@ bool Touches::isTooSoon(Vec2 position) const
     constexpr double kMoment = 0.3, kDoubleClick = 0.6;
     if (Crossfade::isCovering() || LateTap::isLate(position)) return true;
     bool isSamePlace = (position - touched_).length() < kSamePlace;
-    if (isSamePlace && Clock::now() - touchedAt_ < kDoubleClick && isGone(position)) return true;
+    if (isSamePlace && Clock::now() - touchedAt_ < kDoubleClick && isClickedGone()) return true;
     return changedAt_ >= 0 && Clock::now() - changedAt_ < (isSamePlace ? kDoubleClick : kMoment);
 }
 
 /// What the last click met is no longer there.
-bool Touches::isGone(Vec2 position) const
+bool Touches::isClickedGone() const
 {
     Stage& stage = Stage::shared();
-    return !clicked_.empty() && !takesTouch(stage.overlay(), clicked_, position) &&
-           !(stage.scene() && takesTouch(*stage.scene(), clicked_, position));
+    return !clicked_.empty() && !takesTouch(stage.overlay(), clicked_, touched_) &&
+           !(stage.scene() && takesTouch(*stage.scene(), clicked_, touched_));
 }
 
 void Touches::begin(int id, Vec2 position)
@@ -168,7 +168,7 @@ void Touches::move(int id, Vec2 position)
 
 void Touches::end(int id, Vec2 position)
 {
-    if (id >= 0) {
+    if (id >= 0 && finger(id)) { // not after a click that came too soon
         touchedAt_ = Clock::now();
         if ((position - touched_).length() >= kSamePlace) clicked_.clear(); // it was no click
     }

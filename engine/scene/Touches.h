@@ -24,7 +24,7 @@ public:
     /// Call when something opens or closes, or when the same button now does something else: a click means
     /// what was there a moment before.
     void onChange();
-    /// Whether a click there would meet something that he can't have seen yet. So is the second one of a
+    /// Whether a click there would meet something that he can't have seen yet. So does the second one of a
     /// double click, when the first has closed, hidden or moved away what it met.
     bool isTooSoon(Vec2 position) const;
     /// When the player last put a finger down or lifted it, on the clock; -1 before that.
@@ -45,7 +45,7 @@ private:
     void tell(int id, std::function<void(const Touch&)> TouchHandler::*what);
     void finish(int id, std::function<void(const Touch&)> TouchHandler::*what);
     void cancelFor(int id, const std::function<bool(const Node&)>& loses);
-    bool isGone(Vec2 position) const;
+    bool isClickedGone() const;
 
     std::vector<Finger> fingers_;
     Handle<Node> lastTaker_;

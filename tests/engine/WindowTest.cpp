@@ -137,9 +137,9 @@ TEST_F(WideWindow, theSecondClickMeansWhatTheFirstHasMet)
             clicked(button);
         });
     };
-    auto click = [&] {
+    auto click = [&](int x = 275) {
         for (Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
-            post({.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = 275, .y = 60}});
+            post({.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = x, .y = 60}});
     };
     const struct {
         const char* what;
@@ -171,6 +171,28 @@ TEST_F(WideWindow, theSecondClickMeansWhatTheFirstHasMet)
         click();
         EXPECT_EQ(below, 1) << row.what;
     }
+
+    // Who goes on clicking is soon heard again.
+    clicked = [](Button& button) { button.removeFromParent(); };
+    addButton();
+    below = 0;
+    for (int i = 0; i < 5; ++i) {
+        click();
+        frames(18);
+    }
+    EXPECT_GT(below, 0);
+
+    // The next click may be for the neighbour.
+    clicked = [](Button&) {};
+    addButton();
+    auto& neighbour = scene->add(std::make_shared<Button>());
+    neighbour.setSize({100, 100});
+    neighbour.setPosition(280, 720);
+    bool isHeard = false;
+    neighbour.onClick([&] { isHeard = true; });
+    frames(60);
+    for (int x : {287, 289}) click(x);
+    EXPECT_TRUE(isHeard);
 }
 
 TEST_F(WideWindow, aHeldKeyIsOnePress)
