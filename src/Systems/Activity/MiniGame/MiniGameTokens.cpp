@@ -26,8 +26,6 @@ MiniGameTokens::MiniGameTokens(MiniGameDescriptor descriptor)
     on(startBooster, [this](const Value& reply) {
         if (tellReply(reply)) EventCenter::pushEvent(eventName("ON_START_BOOSTER"));
     });
-    // A lost connection may have left one.
-    onEvent(EVENTNAMES::LOBBY::ON_SCENE_ENTER, [this](const Value&) { requestStartBooster(); });
 }
 
 void MiniGameTokens::reset()

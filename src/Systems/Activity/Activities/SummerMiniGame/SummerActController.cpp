@@ -7,6 +7,7 @@
 #include "src/Common/Counted.h"
 #include "src/Common/Feature.h"
 #include "src/Event/EventCenter.h"
+#include "src/Event/EventNames.h"
 #include "src/Systems/Activity/Activities/CardStampChallenge/CardStampChallengeConfig.h"
 #include "src/Systems/Activity/Activities/SummerMiniGame/SummerActConfig.h"
 #include "src/Systems/Activity/Activities/SummerMiniGame/SummerCollectionDialog.h"
@@ -53,6 +54,8 @@ SummerActController::SummerActController() : FeatureBoardController(describeBeac
     addDialog("COLLECTION_DIALOG",
               [this](const Value& data) { return std::make_shared<SummerCollectionDialog>(*this, data); });
     addDrawDialogs();
+    // A lost connection may have left a card. Its time is long enough to begin in the lobby.
+    onEvent(EVENTNAMES::LOBBY::ON_SCENE_ENTER, [this](const Value&) { requestStartBooster(); });
 }
 
 void SummerActController::addDrawDialogs()
