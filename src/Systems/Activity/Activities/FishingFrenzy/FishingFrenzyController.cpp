@@ -151,17 +151,18 @@ void FishingFrenzyController::onCollectPass(const Value& reply)
 /// The server has paid them, and need not tell so.
 void FishingFrenzyController::markCollected() const
 {
-    Value flags = state()["collect_flag"];
-    for (int level = 1; level <= lastBeforeFinal() && flags.has(level); ++level) flags.set(level, 1);
+    if (isEmptyData()) return;
+    Value flags = state()["collect_flag"].isTable() ? state()["collect_flag"] : Value::table();
+    for (int level = 1; level <= lastBeforeFinal(); ++level) flags.set(level, 1);
+    state().set("collect_flag", flags);
 }
 
 // --- Levels ---
 
-int FishingFrenzyController::getCollectCount() const
+int FishingFrenzyController::countDue(int last) const
 {
     int count = 0;
-    for (int level = 1; level <= std::min(getCurLevel(), getMaxLevel()); ++level)
-        count += !getCollectState(level);
+    for (int level = 1; level <= last; ++level) count += !getCollectState(level);
     return count;
 }
 

@@ -57,7 +57,9 @@ public:
     Value getNextReward() const { return getLevelPrize(getCurLevel() + 1); }
     bool getCollectState(int level) const { return state()["collect_flag"][level] == 1; }
     /// Finished levels whose prizes wait.
-    int getCollectCount() const;
+    int getCollectCount() const { return countDue(std::min(getCurLevel(), getMaxLevel())); }
+    /// Whether sendPassCollectAll() has something to pay.
+    bool hasLevelsBeforeFinal() const { return countDue(lastBeforeFinal()) > 0; }
     /// What sendPassCollectAll() pays, as a descriptor.
     Value getPassCollectAll() const { return sumLevels(lastBeforeFinal()); }
     /// The same for sendResetGame().
@@ -122,6 +124,7 @@ private:
     /// The last finished level but the round's own last.
     int lastBeforeFinal() const { return std::min(getCurLevel(), getMaxLevel() - 1); }
     /// The prizes up to this level that were not collected.
+    int countDue(int last) const;
     Value sumLevels(int last) const;
 
     MoveQueue shots_;

@@ -166,9 +166,9 @@ void FishingFrenzyMainDialog::goOn()
 /// The grand prize begins the next round, in which nothing is left of this one's other prizes.
 void FishingFrenzyMainDialog::finishRound()
 {
-    if (!game_.getPassCollectAll().empty())
+    if (game_.hasLevelsBeforeFinal())
         return openOver("COLLECT_LEVEL_DIALOG", {}, [this](const Value&) {
-            game_.getPassCollectAll().empty() ? settle() : close(true); // they wait for his next visit
+            game_.hasLevelsBeforeFinal() ? close(true) : settle(); // else they wait for his next visit
         });
     auto closed = [self = Handle<Node>(*this), this](const Value& isPaid) {
         if (!self || isHiding()) return;
