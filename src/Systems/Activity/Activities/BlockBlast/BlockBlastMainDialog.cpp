@@ -119,7 +119,8 @@ void BlockBlastMainDialog::showCounts()
         icon.setOpacity(count > 0 ? 255 : 130);
     }
     int due = challenge_.dueLevels();
-    double target = state["target_list"][state["level"]].number(), points = state["pass_score"].number();
+    auto level = std::min<int64_t>(state["level"].integer(), game_.getMaxLevel());
+    double target = state["target_list"][Value(level)].number(), points = state["pass_score"].number();
     double waiting = game_.getCanCollectMergePrizeList().amountOf(RewardKind::Coins);
     std::string prize = waiting > 0 ? "GET " + FONTS::format(waiting, false, false, 3) : "GET IT!";
     Known::show(goal_.need<Label>("count"), due > 0 || state.has("pass_score"),
@@ -188,6 +189,7 @@ void BlockBlastMainDialog::dropBlock(int slot, BlockBoard::Place corner)
         return;
     }
     if (!beginMove()) return tray_.putBack(slot);
+    offersBoard_ |= std::exchange(awaitsChallenge_, false);
     board_.put(tray_.take(slot), corner);
     view_.show(board_);
     burstLines();
@@ -337,7 +339,9 @@ void BlockBlastMainDialog::showStuck()
 
 void BlockBlastMainDialog::resetBoard(bool isNewBoard)
 {
+    awaitsChallenge_ = isOver_; // when this is refused, the player is asked again after his next move
     game_.sendIsReset(isNewBoard, awaitMove([this, isNewBoard](const Prize& prize) {
+                          awaitsChallenge_ = false;
                           if (isNewBoard) {
                               game_.refreshCurBlockColor();
                               game_.createSpine("board_diffusion", stage().need("board"));

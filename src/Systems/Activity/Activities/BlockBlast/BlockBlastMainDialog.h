@@ -63,4 +63,5 @@ private:
     bool isToldOfSpace_ = false;
     bool isOver_ = false; // all prizes of the challenge are collected, and the next has not begun
     bool offersBoard_;    // an empty one, for a new challenge
+    bool awaitsChallenge_ = false;
 };
