@@ -9,11 +9,11 @@ namespace {
 
 /// Only what was paid can have been won: an older state may have taken the place of a newer one. How much was
 /// paid, the reply's own fields tell.
-void name(const Value& reply, const char* field, const Value& prize)
+void name(const GameFacts& game, const Value& reply, const char* field, const Value& prize)
 {
     if (prize.empty() || reply.has(field) || Rewards::paid(reply).empty()) return;
     reply.set(field, prize.deepCopy());
-    if (!reply.has("win")) reply.set("win", 0);
+    if (!game.namesPrizes && !reply.has("win")) reply.set("win", 0);
 }
 
 void nameLevels(const GameFacts& game, const Value& reply, const Value& before, const Value& now)
@@ -28,8 +28,8 @@ void nameLevels(const GameFacts& game, const Value& reply, const Value& before, 
     bool isRound = to == 1 && (from > 1 || asksAgain);
     for (int level = from; level <= last && (isRound || level < to); ++level)
         passed.add(level == last && !game.listsGrandPrize ? grand : prizes[level]);
-    name(reply, "pass_level_reward", passed);
-    if (isRound && game.listsGrandPrize) name(reply, "grand_reward", grand);
+    name(game, reply, "pass_level_reward", passed);
+    if (isRound && game.listsGrandPrize) name(game, reply, "grand_reward", grand);
 }
 
 /// A full catalogue begins anew, with fewer pieces than before.
@@ -50,9 +50,9 @@ void nameSets(const GameFacts& game, const Value& reply, const Value& before, co
     Value sets = Value::table();
     for (int set = 1; before[game.catalogField][set].isTable(); ++set)
         if (!isWon(before, set) && (isNew || isWon(now, set))) sets.add(before[game.catalogSetField][set]);
-    if (!game.namesPrizes) name(reply, "catalog_set_reward", sets);
+    if (!game.namesPrizes) name(game, reply, "catalog_set_reward", sets);
     if (isNew && !reply.has("catalog_all_reward"))
-        name(reply, "catalog_grand_reward", before[game.catalogGrandField]);
+        name(game, reply, "catalog_grand_reward", before[game.catalogGrandField]);
 }
 
 void nameSpinTokens(const GameFacts& game, const Value& reply, const Value& before, const Value& now)
