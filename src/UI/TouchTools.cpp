@@ -1,5 +1,6 @@
 #include "src/UI/TouchTools.h"
 
+#include "engine/scene/Stage.h"
 #include "engine/widgets/Button.h"
 
 // --- Hit tests ---
@@ -52,6 +53,14 @@ void TouchTools::addBtnEvent(Button& button, std::function<void()> event)
     button.setSwallows(false);
     button.setClickMoves(5);
     button.onClick(std::move(event));
+}
+
+void TouchTools::addSwitchEvent(Button& button, std::function<void()> event)
+{
+    button.onClick([event = std::move(event)] {
+        Stage::shared().touches().onChange();
+        event();
+    });
 }
 
 void TouchTools::specialBtnFunc(Node& node, std::function<void()> event)

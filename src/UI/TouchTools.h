@@ -33,6 +33,8 @@ bool checkDistance(Vec2 point, const std::vector<Vec2>& points, float threshold)
 /// For a button over something that is dragged: touches also reach the nodes below, and one that moved more
 /// than five times is no tap.
 void addBtnEvent(Button& button, std::function<void()> event);
+/// For a button that turns something on and off: a double click does so once.
+void addSwitchEvent(Button& button, std::function<void()> event);
 /// Makes a button of a node with the children "button", "normal" and "press", of which the last two are shown
 /// in turn. Clearing the node's mark `touchEnabled` disables it. Does nothing when a child is missing.
 void specialBtnFunc(Node& node, std::function<void()> event);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/scene/Screen.h"
+#include "engine/scene/Stage.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/widgets/ScrollView.h"
 #include "src/Event/EventCenter.h"
@@ -39,6 +40,7 @@ ChallengePanel::ChallengePanel(const MiniGameController& game, Challenge challen
 
 void ChallengePanel::open()
 {
+    Stage::shared().touches().onChange();
     setVisible(true);
     setScale(0.9f);
     run(eased(ease::backOut, scaleTo(0.2, 1)));

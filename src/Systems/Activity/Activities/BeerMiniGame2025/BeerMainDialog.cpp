@@ -17,6 +17,7 @@
 #include "src/UI/Labels/Known.h"
 #include "src/UI/Popup/OnScreen.h"
 #include "src/UI/RedPointTools.h"
+#include "src/UI/TouchTools.h"
 #include "src/UI/UICommonButton.h"
 
 using BeerActConfig::ChallengePosInfo;
@@ -42,7 +43,7 @@ BeerMainDialog::BeerMainDialog(BeerActController& game, const Value& data)
     stage().need<Button>("gold.btn").onClick([this] {
         game_.getGoldToken() > 0 ? spin(BingoCard::kGoldSpin) : offerGoldTokens();
     });
-    stage().need<Button>("btn_auto").onClick([this] { toggleAuto(); });
+    TouchTools::addSwitchEvent(stage().need<Button>("btn_auto"), [this] { toggleAuto(); });
     stage().need<Button>("btn_next_card").onClick([this] { nextCard(); });
     stage().need<Button>("wheel.btn").onClick([this] { openWheel(); });
     stage().need<Button>("challenge.btn").onClick([this] {

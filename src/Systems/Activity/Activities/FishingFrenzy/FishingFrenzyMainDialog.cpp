@@ -14,6 +14,7 @@
 #include "src/Systems/Activity/Activities/FishingFrenzy/Sea.h"
 #include "src/Systems/Activity/Boards/CatalogButton.h"
 #include "src/UI/Banner.h"
+#include "src/UI/TouchTools.h"
 
 #include <cmath>
 #include <numbers>
@@ -55,9 +56,9 @@ FishingFrenzyMainDialog::FishingFrenzyMainDialog(FishingFrenzyController& game, 
     game.setCurrentBet(kBets[game.getCurrentBetIndexByCache() - 1]);
     footer_.need<Button>("bet.btn").onClick([this] { changeBet(); });
     game.createSpine("token_light", footer_.need("double.light"));
-    footer_.need<Button>("auto.btn").onClick([this] { setAuto(!isAuto_); });
+    TouchTools::addSwitchEvent(footer_.need<Button>("auto.btn"), [this] { setAuto(!isAuto_); });
     footer_.need<Button>("freeze.btn").onClick([this] { freeze(); });
-    footer_.need<Button>("double.btn").onClick([this] { toggleDouble(); });
+    TouchTools::addSwitchEvent(footer_.need<Button>("double.btn"), [this] { toggleDouble(); });
     root().need<Button>("top.catalog.btn").onClick([this] { openSoon("CATALOG_DIALOG"); });
     root().need<Button>("top.btn_rules").onClick([this] { openSoon("RULE_DIALOG"); });
     root().need<Button>("top.tokens.btn_more").onClick([this] { openAfterNets("CHIPS_BUY_TOKEN_DIALOG"); });
