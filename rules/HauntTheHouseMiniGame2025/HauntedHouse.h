@@ -45,8 +45,6 @@ struct Floor {
     float bottom, height;
 };
 
-/// The `code` of a refused haunt.
-inline constexpr int kNotAllowed = 300001;
 /// The guests whom one haunt can scare: the first whom it names.
 inline constexpr size_t kMaxScareNum = 5;
 /// How far the house's two buffs grow.

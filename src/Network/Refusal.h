@@ -8,10 +8,11 @@ namespace Refusal {
 
 using Test = bool (*)(const Value& reply);
 
+inline constexpr int kSuccess = 1000; // the `code` of some replies
+
 /// An `error`, an `err_code`, any `code` but that of success, or nothing at all.
 inline bool usual(const Value& reply)
 {
-    constexpr int kSuccess = 1000;
     Value code = reply["code"];
     return reply.empty() || reply["error"].exists() || reply["err_code"].number() != 0 ||
            (code.exists() && code != kSuccess);

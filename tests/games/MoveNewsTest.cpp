@@ -64,6 +64,11 @@ TEST(MoveNews, aReplySaysWhatGamesTellInWaysOfTheirOwn)
          R"({"catalog":[[1,0]],"catalog_set":[{"coins":2}],"catalog_grand":{"coins":5}})",
          R"({"catalog":[[0,0]]})",
          R"({"win":1,"catalog_grand_reward":{"coins":5}})"},
+        {{.namesPrizes = true}, // the set's coins are counted from here
+         R"({"delta_chips":5,"catalog_set_reward":{"1":{"win":2}}})",
+         R"({"catalog":[[1,0]],"catalog_grand":{"coins":5}})",
+         R"({"catalog":[[0,0]]})",
+         R"({"delta_chips":5,"catalog_set_reward":{"1":{"win":2}},"catalog_grand_reward":{"coins":5}})"},
         {{.namesPrizes = true},
          R"({"win":1,"catalog_all_reward":{"win":5}})",
          R"({"catalog":[[1,0]],"catalog_grand":{"coins":5}})",

@@ -15,6 +15,7 @@ const std::vector<double> kHauntsOfLevel = {2, 3, 4, 5, 6, 7, 8, 8, 9, 9, 10, 10
 /// Of a haunt that scares three guests, with its share of the buffs and shows that a round brings.
 constexpr double kUsualExperience = 20;
 constexpr int kMostPumpkins = 8, kPumpkinsAtFirst = 3;
+constexpr int kNotAllowed = 300001; // the `code` of a refused haunt
 
 /// Choosing a crowd pays, but waiting for the perfect one does not.
 double experienceFor(int guests)
@@ -117,7 +118,7 @@ Value haunt(Call& call)
     GameTurn turn(call, hauntedHouse);
     auto refuse = [&](const char* reason) {
         Value reply = call.refuse(reason);
-        reply.set("code", House::kNotAllowed);
+        reply.set("code", kNotAllowed);
         return reply;
     };
     if (!turn.state) return refuse("no_activity");

@@ -2,6 +2,7 @@
 #include "rules/Pass/LongPassRows.h"
 #include "src/Event/EventCenter.h"
 #include "src/Model/DataCenter.h"
+#include "src/Network/Refusal.h"
 #include "src/Ports/Sidebar.h"
 #include "src/Systems/Activity/ActivityCenterControl.h"
 #include "src/Systems/Activity/ActivityController.h"
@@ -32,10 +33,9 @@ DataUpdate::Step handPointsToPass(int id, const char* field)
 
 void collectScratchCard(const Value& reply)
 {
-    constexpr int kSuccess = 1000;
-    if (reply.has("code") && reply["code"] != kSuccess) return;
+    if (reply.has("code") && reply["code"] != Refusal::kSuccess) return;
     Value told = reply.deepCopy();
-    told.set("code", kSuccess);
+    told.set("code", Refusal::kSuccess);
     DataCenter::set("user.activity_data.50007.disconnection", Value::table(), true);
     EventCenter::pushEvent(EVENTNAMES::SCRATCH_CARD::ON_COLLECT_REWARDS, told);
 }

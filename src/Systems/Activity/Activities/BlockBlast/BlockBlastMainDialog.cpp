@@ -189,7 +189,7 @@ void BlockBlastMainDialog::dropBlock(int slot, BlockBoard::Place corner)
         return;
     }
     if (!beginMove()) return tray_.putBack(slot);
-    offersBoard_ |= std::exchange(awaitsChallenge_, false);
+    offersBoard_ |= std::exchange(awaitsChallenge_, false) && isOver_;
     board_.put(tray_.take(slot), corner);
     view_.show(board_);
     burstLines();

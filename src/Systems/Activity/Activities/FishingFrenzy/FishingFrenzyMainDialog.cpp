@@ -169,7 +169,7 @@ void FishingFrenzyMainDialog::finishRound()
 {
     if (game_.hasLevelsBeforeFinal())
         return openOver("COLLECT_LEVEL_DIALOG", {}, [this](const Value&) {
-            game_.hasLevelsBeforeFinal() ? close(true) : settle(); // else they wait for his next visit
+            game_.hasLevelsBeforeFinal() ? close(true) : settle(); // what is left waits for his next visit
         });
     auto closed = [self = Handle<Node>(*this), this](const Value& isPaid) {
         if (!self || isHiding()) return;
