@@ -88,7 +88,10 @@ void Touches::begin(int id, Vec2 position)
         auto keep = root ? root->shared_from_this() : nullptr;
         if (root && offer(*root, id)) break;
     }
-    if (id >= 0) clicked_ = lastTaker_ ? lastTaker_->path() : "";
+    if (id >= 0) { // of a node that takes touches beside its box, nobody can tell whether it is still there
+        bool isInBox = lastTaker_ && lastTaker_->containsWorld(position);
+        clicked_ = isInBox ? lastTaker_->path() : "";
+    }
     std::erase_if(fingers_, [](const Finger& finger) { return finger.followers.empty(); });
 }
 

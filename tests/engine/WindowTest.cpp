@@ -193,6 +193,13 @@ TEST_F(WideWindow, theSecondClickMeansWhatTheFirstHasMet)
     frames(60);
     for (int x : {287, 289}) click(x);
     EXPECT_TRUE(isHeard);
+
+    // A node without a size may take touches anywhere, such as a board on which one taps again and again.
+    int taps = 0;
+    scene->add(std::make_shared<Node>()).setTouch({.began = [&](const Touch&) { return ++taps > 0; }});
+    frames(60);
+    for (int i = 0; i < 3; ++i) click();
+    EXPECT_EQ(taps, 3);
 }
 
 TEST_F(WideWindow, aHeldKeyIsOnePress)

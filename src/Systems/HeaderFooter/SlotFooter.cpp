@@ -88,7 +88,7 @@ void SlotFooter::bindButtons()
         });
     };
     onClick("totalbet_node.add_btn", &BaseSlotControl::changeToUpBet);
-    onClick("totalbet_node.sub_btn", &BaseSlotControl::changeToDownBet);
+    need<Button>("totalbet_node.sub_btn").onClick([this] { lowerBet(); });
     onClick("maxbet_node.maxbet_btn", &BaseSlotControl::changeToMaxBet);
     need<Button>("info_btn").onClick([] {
         PopupController::getInstance().popupDialogDirectly(PaytableDialog::kKey);
@@ -107,6 +107,17 @@ void SlotFooter::bindButtons()
         for (const char* name : {"board_tab", "btn_open"}) need(name).setVisible(false);
         need("maxbet_node").setPosition(need("totalwin_node").x(), need("maxbet_node").y());
     }
+}
+
+/// Below the lowest bet comes the highest, but not for a player who hurries down to the lowest.
+void SlotFooter::lowerBet()
+{
+    constexpr double kHurry = 1; // seconds between two taps
+    bool isHurried = Clock::now() - std::exchange(loweredAt_, Clock::now()) < kHurry;
+    const auto& bets = theme_->getBetList();
+    if (isHurried && !bets.empty() && shownBet_ == bets.front()) return;
+    theme_->changeToDownBet();
+    explainMaxBet();
 }
 
 // --- Spin button ---

@@ -70,6 +70,7 @@ private:
         Auto
     };
     void bindButtons();
+    void lowerBet();
     void explainMaxBet();
     void showExtraRate();
     Node& showBetBubble();
@@ -98,6 +99,7 @@ private:
     double shownBet_ = 0;
     double autoStoppedAt_ = -1; // when the player last pressed STOP during auto spin
     double bigWinLeftAt_ = -1;
+    double loweredAt_ = -1; // when the player last tapped for a lower bet
     bool isAuto_ = false, isFree_ = false, isTouchOurs_ = false;
     bool isMaxBet_ = false, isNewAtLevelTwo_ = false;
 };
