@@ -9,7 +9,9 @@
 struct Fingers : testing::Test {
     Fingers()
     {
+        static double start = 0;
         Clock::useVirtual(1e9);
+        Clock::advance(start += 3600); // later than the test before, whose last touch is remembered
         Stage::shared().runScene(scene);
     }
     ~Fingers() override { Stage::shared().clear(); }
