@@ -44,7 +44,9 @@ public:
 
 private:
     struct Level {
-        int surplus = 0, left = 0, freed = 0, newBubbles = 0;
+        int surplus = 0;   // plain items before, less those afterwards
+        int remaining = 0; // plain items afterwards, in cells that have changed
+        int freed = 0, newBubbles = 0;
     };
 
     void count(int before, int after)
@@ -67,7 +69,7 @@ private:
             levelOf(value).newBubbles -= change;
         } else {
             levelOf(value).surplus += change;
-            levelOf(value).left += change < 0;
+            levelOf(value).remaining += change < 0;
         }
     }
     Level& levelOf(int value)
@@ -88,8 +90,8 @@ private:
             // Only dimmed things merge here: with a plain twin, which stays, or with a wild.
             int withWild = here.freed - used;
             bool mayBeWild = MergeMap::canMerge(MergeMap::kJuniorWild, MergeMap::kDimmed + 10 * type + level);
-            return withWild >= 0 && withWild <= (mayBeWild ? juniors : 0) && (used == 0 || here.left > 0) &&
-                   goOn(type + 1, 1, 0, 0, juniors - withWild, advanced);
+            return withWild >= 0 && withWild <= (mayBeWild ? juniors : 0) &&
+                   (used == 0 || here.remaining > 0) && goOn(type + 1, 1, 0, 0, juniors - withWild, advanced);
         }
         for (int withWild = used % 2; withWild <= std::min(used, wilds); withWild += 2) {
             int yielded = (used - withWild) / 2 + withWild;

@@ -36,6 +36,7 @@ void BackKey::taps(Button& button)
 void BackKey::tap(Button& button)
 {
     constexpr int kFinger = -1;
+    // The player's key may come late, as a tap does. What goes on by itself does not.
     if (Asked::now() && LateTap::isLate(button.worldCenter())) return;
     Touches& touches = Stage::shared().touches();
     touches.begin(kFinger, button.worldCenter());

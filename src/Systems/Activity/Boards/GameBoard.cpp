@@ -379,7 +379,8 @@ void GameBoard::leaveLevel(Outcome outcome)
     settle();
 }
 
-/// Its time would run out during free games that come first.
+/// Begins the time of a booster card that the player keeps. During free games that come first, it would run
+/// out.
 void GameBoard::beginBooster() const
 {
     if (!game_.checkResumeFeature()) game_.requestStartBooster();

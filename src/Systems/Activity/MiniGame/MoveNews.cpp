@@ -13,6 +13,7 @@ void name(const GameFacts& game, const Value& reply, const char* field, const Va
 {
     if (prize.empty() || reply.has(field) || Rewards::paid(reply).empty()) return;
     reply.set(field, prize.deepCopy());
+    // Without a sum, prizes count as paid. That holds for those that the server has named, not for this one.
     if (!game.namesPrizes && !reply.has("win")) reply.set("win", 0);
 }
 

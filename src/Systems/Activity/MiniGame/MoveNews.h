@@ -15,7 +15,7 @@ void spellOut(const GameFacts& game, const Value& reply, const Value& before, co
 double tokensFromLadder(const GameFacts& game, const Value& spinReply);
 
 /// Each game calls the tokens of its own pass "pass", and several passes may run. So this writes `pass_id`
-/// beside them, in all prizes of a state or a reply.
+/// beside them, in all prizes of the game's state and of a reply that brings it.
 void namePass(const GameFacts& game, const Value& told);
 
 } // namespace MoveNews
