@@ -83,6 +83,7 @@ void SlotFooter::bindButtons()
     spin_->onTouch([this](Button::Phase phase, const Touch&) { onSpinTouch(phase); });
     auto onClick = [this](const char* path, void (BaseSlotControl::*act)()) {
         need<Button>(path).onClick([this, act] {
+            loweredAt_ = -1; // a run of taps for lower bets ends here
             ((*theme_).*act)();
             explainMaxBet();
         });
